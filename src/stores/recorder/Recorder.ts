@@ -50,7 +50,8 @@ export interface RecorderState {
   canSwitch: boolean;
 }
 
-type Receiver = (recording: Recording | null) => void;
+/** `isBrokenOff`: it ended before its time, since the device was unplugged or taken by a phone call. */
+type Receiver = (recording: Recording | null, isBrokenOff?: boolean) => void;
 
 /** One recording, from its start until the browser has handed over the result. */
 interface Take {
@@ -63,6 +64,7 @@ interface Take {
   firstFacing: CameraFacing;
   isSwitching: boolean;
   isCancelled: boolean;
+  isFull: boolean;
   /** Takes the result after `stop`; a recording that ends by itself gives it to `onDone`. */
   answer: Receiver | null;
   onDone: Receiver | null;
@@ -119,7 +121,7 @@ export class Recorder {
     this.state.set((state) => ({ ...state, ...fields }));
   }
 
-  /** Resolves to whether it records. `onDone` gets the result when the recording reaches its greatest length. */
+  /** Resolves to whether it records. `onDone` gets the result of a recording that ends by itself. */
   start = async (
     kind: RecordingKind = "audio",
     facing: CameraFacing = "user",
@@ -163,6 +165,7 @@ export class Recorder {
         firstFacing: facing,
         isSwitching: false,
         isCancelled: false,
+        isFull: false,
         answer: null,
         onDone,
         cleanup,
@@ -226,7 +229,9 @@ export class Recorder {
       every(TICK_MS, () => {
         const seconds = elapsedSeconds();
         if (seconds !== this.state.get().seconds) this.#publish({ seconds });
-        if (seconds >= limit && recorder.state !== "inactive") recorder.stop();
+        if (seconds < limit || recorder.state === "inactive") return;
+        take.isFull = true;
+        recorder.stop();
       }),
     );
   }
@@ -235,7 +240,7 @@ export class Recorder {
     const receive = take.answer ?? take.onDone;
     this.#letGo(take);
     const recording = recordingOf(take, chunks, seconds);
-    receive?.(take.isCancelled || recording.file.size < MIN_BYTES ? null : recording);
+    receive?.(take.isCancelled || recording.file.size < MIN_BYTES ? null : recording, !take.isFull);
   }
 
   #letGo(take: Take): void {

@@ -69,7 +69,8 @@ export class Trips implements FeedHandle {
     if (wish !== this.#wish || !this.scroller.page) return;
     const row = key && this.rows.rowOf(key);
     if (!row) {
-      toast(translate("Сообщение не найдено — возможно, удалено"));
+      if (key === undefined) toast.error(translate("Не удалось загрузить сообщения"));
+      else toast(translate("Сообщение не найдено — возможно, удалено"));
       return;
     }
     this.entrance.leave();

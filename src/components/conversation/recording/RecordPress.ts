@@ -262,10 +262,10 @@ export class RecordPress {
     if (!chat) return;
     this.#patch({ recordState: "starting" });
     haptic("light");
-    const hasStarted = await this.recorder.start(mode, this.state.get().facing, (take) => {
-      // called when the recording reaches its longest duration
+    const hasStarted = await this.recorder.start(mode, this.state.get().facing, (take, isBrokenOff) => {
       if (take) haptic("light");
-      this.#end(chat, take);
+      // half a sentence isn't sent: the user decides
+      this.#end(chat, take, isBrokenOff);
     });
     if (this.#chat !== chat) return; // the chat was left meanwhile
     if (!hasStarted) {

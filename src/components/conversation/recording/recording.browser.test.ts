@@ -137,6 +137,15 @@ it("keeps what was said so far when one looks at another chat", async () => {
   expect(isLit()).toBe(false);
 });
 
+it("doesn't send half a sentence when the microphone is unplugged", async () => {
+  allow();
+  press.lockRecording();
+  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBe(1), 5000);
+  for (const track of opened[0]!.getTracks()) track.stop();
+  await vi.waitFor(() => expect(sent).toEqual(["audio, held back"]));
+  expect(press.state.get()).toMatchObject({ locked: false, recordState: "idle" });
+});
+
 it("takes no lifted finger for a tap when the microphone was refused", async () => {
   vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new DOMException("", "NotAllowedError"));
   press.onRecordPointerDown({ clientX: 100, clientY: 100 }, "audio", false);

@@ -8,9 +8,11 @@ import { translate } from "@/platform/i18n";
 import { neighbourOf } from "@/platform/reading";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
-import { conversationOf, type Row } from "@/stores/conversation";
+import { isUserBlocked } from "@/stores/blocked";
+import { authorOf, conversationOf, type Row, type RowList } from "@/stores/conversation";
 import { RowContext } from "./context";
 import { gestures, type PressedRow } from "./gestures";
+import { isServiceLine } from "./lines";
 import { lookOf } from "./marks";
 import { isOnControl } from "./presses";
 import { rowId } from "./row-id";
@@ -35,6 +37,13 @@ export function messageBeside(row: Element, isBelow: boolean): HTMLElement | nul
   return next as HTMLElement | null;
 }
 
+/** The last message that has a row like this one: keys couldn't reach any if only the list's last one counted. */
+const newestRowOf = (list: RowList | null): string | undefined =>
+  list?.order.findLast((key) => {
+    const row = list.byKey.get(key)!;
+    return !isServiceLine(row) && !row.action && !isUserBlocked(authorOf(row));
+  });
+
 export interface RowFrameProps {
   chatId: string;
   message: Row;
@@ -54,7 +63,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
   const { _key: key, content, delivery } = message;
   const look = useStore(marks, (held) => lookOf(held, key));
   const isSelected = useStore(marks, ({ selection }) => selection?.has(key) ?? null);
-  const isNewest = useStore(listToDraw(conversationOf(chatId)), (held) => held?.order.at(-1) === lastKey);
+  const isNewest = useStore(listToDraw(conversationOf(chatId)), (held) => newestRowOf(held) === lastKey);
   // never changes: without its class the animation would break off on delivery, and with it old messages would play it
   const [wasSentHere] = useState(delivery !== undefined);
   const [dx, setDx] = useState(0);

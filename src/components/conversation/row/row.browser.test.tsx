@@ -178,6 +178,14 @@ it("takes part in a selection by pointer and by keyboard", async () => {
   expect([first!.dataset.selected, newest!.dataset.selected]).toEqual(["1", undefined]);
 });
 
+it("is reached by Tab below what the service says", () => {
+  show(
+    [message("1", { content: "Раз" })],
+    [message("2", { content: "Анна теперь здесь", sender: undefined })],
+  );
+  expect(bubble("Раз").closest("li")!.tabIndex).toBe(0);
+});
+
 it("closes up after its deletion, and comes back whole", async () => {
   show([message("1", { content: "Раз" })], [message("2", { content: "Два" })]);
   const [, row] = rows();

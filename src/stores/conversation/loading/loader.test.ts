@@ -231,6 +231,8 @@ it("stays where it is when a message to jump to is gone", async () => {
   const { loader, show } = openChat();
   await loader.syncNewMessages();
   expect([await loader.reach("x"), show()]).toEqual([null, "…fgh"]);
+  isDown = true;
+  expect([await loader.reach("b"), show()]).toEqual([undefined, "…fgh"]);
 });
 
 it("says when a chat can't be had, and tries again", async () => {

@@ -5,7 +5,7 @@ import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
 import type { SyncReply } from "@/server/api/records";
 import { type MessageCacheRecord, readMessages } from "@/server/cache";
-import { forgetSharedReads } from "@/server/http";
+import { forgetSharedReads, isRefusal } from "@/server/http";
 import { noteServerTime } from "@/stores/outgoing";
 import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
@@ -103,8 +103,11 @@ export class Loader {
     void this.syncNewMessages();
   };
 
-  /** Loads a message with what stands around it, unless it is held. Gives its key, or null when there is none. */
-  reach = async (messageId: string): Promise<string | null> => {
+  /**
+   * Loads a message with what stands around it, unless it is held. Gives its key, null when there is none, and undefined
+   * when the server can't be asked.
+   */
+  reach = async (messageId: string): Promise<string | null | undefined> => {
     const wish = this.#startSearch();
     const known = this.conversation.keyOf(messageId);
     const held = this.conversation.list.get();
@@ -117,8 +120,9 @@ export class Loader {
     // asked without waiting for the newest messages, which a jump right after the start doesn't need
     const reply = await this.#tryAsk({ around: messageId, limit: PAGE_AROUND });
     if (!this.#endSearch(wish)) return null;
+    if (!reply) return reply;
     // a page without the message would take the reader away for nothing
-    if (!reply?.messages.some(({ id }) => id === messageId)) return null;
+    if (!reply.messages.some(({ id }) => id === messageId)) return null;
     const hasNewer = reply.has_newer === true;
     if (hasNewer) this.#behind.leave(held, reply.now);
     this.#jumps += 1;
@@ -183,11 +187,11 @@ export class Loader {
     }
   };
 
-  /** null when the page didn't come: scrolling or pressing again asks anew. */
-  #tryAsk = (query: Query): Promise<SyncReply | null> =>
+  /** null when the server refuses the page, undefined when it didn't come: scrolling or pressing again asks anew. */
+  #tryAsk = (query: Query): Promise<SyncReply | null | undefined> =>
     this.#ask(query).catch((error: unknown) => {
       appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
-      return null;
+      return isRefusal(error) ? null : undefined;
     });
 
   /**
@@ -201,7 +205,7 @@ export class Loader {
   }
 
   /** A page for the part of the history that is shown; null when it didn't come, or another part is shown by now. */
-  async #page(query: Query): Promise<SyncReply | null> {
+  async #page(query: Query): Promise<SyncReply | null | undefined> {
     const place = this.#place;
     const reply = await this.#tryAsk(query);
     return place === this.#place ? reply : null;

@@ -9,6 +9,7 @@ import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { finishDelete, pendingDelete, undoDelete } from "@/stores/conversation";
+import { countRows, rowsInOrder } from "../doing/reading";
 import { prefetchMenu } from "../overlays";
 import { followDeletions } from "./vanishing";
 
@@ -35,7 +36,7 @@ export function Deletions({ state, isActive }: { state: WindowState; isActive: b
 
   const pending = useStore(pendingDelete, (held) => (held?.chatId === chatId ? held : null));
   if (!pending) return null;
-  const count = pending.keys.length;
+  const count = countRows(rowsInOrder(state, pending.keys));
   return (
     <div
       ref={standing.bar}
@@ -44,7 +45,7 @@ export function Deletions({ state, isActive }: { state: WindowState; isActive: b
     >
       <Trash2 size={18} className="shrink-0 text-muted-foreground" />
       <span className="truncate">
-        {count === 1 ? t("Сообщение удалено") : t("Удалено сообщений: {n}", { n: count })}
+        {count <= 1 ? t("Сообщение удалено") : t("Удалено сообщений: {n}", { n: count })}
       </span>
       <Button size="small" variant="secondary" onClick={undoDelete}>
         {t("Отменить")}

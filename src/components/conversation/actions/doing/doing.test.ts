@@ -4,9 +4,11 @@ import { lendNavigator } from "@/platform/links";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
 import { openChat, savedChat } from "@/stores/chats";
+import { pendingDelete, undoDelete } from "@/stores/conversation";
 import { sendingOnce } from "@/stores/forwarding";
 import { pressBotButton } from "./bots";
 import { addToSaved, forwardToPicked } from "./forwarding";
+import { perform } from "./performing";
 import { transcribe, translateVoice } from "./translating";
 
 let chats = 0;
@@ -65,7 +67,7 @@ it("reads no long recording, but translates what has been read of one", async ()
   expect([asked, [...state.marks.get().untranslatedShown]]).toEqual([["/m/translate/"], ["t:m"]]);
 });
 
-it("passes an album on as a whole and counts it as one, and alone the picture that is looked at", async () => {
+it("passes an album on and deletes it as a whole, counts it as one, and passes on alone the picture that is looked at", async () => {
   const { state } = openWith({ album_id: "a", file_url: "/1" });
   const messages = ["n", "o"].map((id) => ({
     id,
@@ -86,6 +88,10 @@ it("passes an album on as a whole and counts it as one, and alone the picture th
   const targets = [{ id: "b", title: "Борис", kind: "direct" as const }];
   await forwardToPicked(state, { keys: ["n"], isAlone: true }, targets, "", sendingOnce());
   expect(sent.at(-1)).toBe("n");
+
+  perform(state, "m", "deleteForAll");
+  expect(pendingDelete.get()?.keys).toEqual(["m", "n", "o"]);
+  undoDelete();
 });
 
 it("presses one button of a bot at a time, and opens only what belongs to the client", async () => {

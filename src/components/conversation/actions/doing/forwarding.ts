@@ -8,7 +8,7 @@ import { api } from "@/server/api";
 import { loadSavedChat, savedChat } from "@/stores/chats";
 import { loaderOf, type Row } from "@/stores/conversation";
 import { forwardToChats, type SendOnce } from "@/stores/forwarding";
-import { albumOf, rowsInOrder } from "./reading";
+import { countRows, rowsInOrder, withAlbums } from "./reading";
 import { endSelection } from "./selecting";
 
 /** Without messages that are still being sent: the server can't forward those. */
@@ -17,9 +17,8 @@ export const sentRows = (state: WindowState, keys: Iterable<string>): Row[] =>
 
 /** The messages with the rest of their albums. `n` counts an album as one. */
 function wholeRows(state: WindowState, keys: Iterable<string>, isAlone = false): { rows: Row[]; n: number } {
-  const all = isAlone ? keys : [...keys].flatMap((key) => albumOf(state, key).map(({ _key }) => _key));
-  const rows = sentRows(state, all);
-  return { rows, n: new Set(rows.map(({ album_id, id }) => album_id || id)).size };
+  const rows = sentRows(state, isAlone ? keys : withAlbums(state, keys));
+  return { rows, n: countRows(rows) };
 }
 
 const forwardRows = (rows: readonly Row[], chatId: string, clientId: string): Promise<unknown> => {

@@ -8,7 +8,7 @@ import type { MessageAction } from "../menu/entries";
 import { addAlbumToPlaylist } from "./collecting";
 import { addToSaved } from "./forwarding";
 import { togglePin } from "./pinning";
-import { readRow } from "./reading";
+import { readRow, withAlbums } from "./reading";
 import { saveVideo } from "./saving";
 import { startSelection } from "./selecting";
 import { translateText, translateVoice } from "./translating";
@@ -35,8 +35,8 @@ const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown>
   addToPlaylist: addAlbumToPlaylist,
   viewers: (state, key) => state.open({ kind: "viewers", key }),
   report: (state, key) => state.open({ kind: "report", key }),
-  deleteForMe: ({ chatId }, key) => deleteWithUndo(chatId, [key], "me"),
-  deleteForAll: ({ chatId }, key) => deleteWithUndo(chatId, [key], "all"),
+  deleteForMe: (state, key) => deleteWithUndo(state.chatId, withAlbums(state, [key]), "me"),
+  deleteForAll: (state, key) => deleteWithUndo(state.chatId, withAlbums(state, [key]), "all"),
   select: startSelection,
 };
 

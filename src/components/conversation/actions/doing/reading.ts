@@ -34,3 +34,12 @@ export function albumOf(state: WindowState, key: string): Row[] {
   const keys = state.conversation.list.get()?.order ?? [];
   return rowsInOrder(state, keys).filter((other) => other.album_id === album_id);
 }
+
+/** Keys of the messages with the rest of their albums. */
+export const withAlbums = (state: WindowState, keys: Iterable<string>): string[] => [
+  ...new Set([...keys].flatMap((key) => albumOf(state, key).map(({ _key }) => _key))),
+];
+
+/** An album counts as one. */
+export const countRows = (rows: readonly Row[]): number =>
+  new Set(rows.map(({ album_id, _key }) => album_id || _key)).size;

@@ -3,7 +3,7 @@ import type { OverlayProps } from "@/components/conversation/state";
 import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { authorOf, type DeleteScope, deleteWithUndo, useOwnId } from "@/stores/conversation";
-import { rowsInOrder } from "../doing/reading";
+import { countRows, rowsInOrder, withAlbums } from "../doing/reading";
 import { endSelection } from "../doing/selecting";
 import { returnToField } from "../doing/writing";
 import { ownRights } from "../menu/situation";
@@ -57,14 +57,14 @@ export default function DeleteQuestion({
   onClose,
 }: OverlayProps<"delete-question">) {
   const ownId = useOwnId();
-  const rows = rowsInOrder(state, keys);
+  const rows = rowsInOrder(state, withAlbums(state, keys));
   const isOwn = rows.every((row) => authorOf(row) === ownId);
   const isDeleted = useRef(false);
   // `every` is true for no rows: the dialog would offer to delete nothing for everybody
   if (rows.length === 0) return null;
   return (
     <DeleteMessagesDialog
-      count={rows.length}
+      count={countRows(rows)}
       mayDeleteForAll={isOwn || ownRights(state).includes("delete")}
       onClose={onClose}
       onGone={(event) => {
@@ -77,7 +77,11 @@ export default function DeleteQuestion({
         isDeleted.current = true;
         onClose();
         endSelection(state);
-        deleteWithUndo(state.chatId, keys, scope);
+        deleteWithUndo(
+          state.chatId,
+          rows.map(({ _key }) => _key),
+          scope,
+        );
       }}
     />
   );
