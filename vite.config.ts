@@ -33,5 +33,7 @@ export default defineConfig({
       output: { chunkFileNames: "assets/[hash].js", codeSplitting: fileGroups },
     },
     modulePreload: { polyfill: false },
+    // before compression; `npm run bench` measures what the first download takes on the line
+    chunkSizeWarningLimit: 600,
   },
 });

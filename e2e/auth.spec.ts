@@ -55,7 +55,10 @@ test("a forgotten password is replaced with the code from the mail", async ({ vi
   await page.getByLabel("Новый пароль").fill("a new one");
   await press(page, "Сменить пароль");
   await expect(page.getByText("Код неверный или устарел")).toBeVisible();
-  await page.getByLabel("Код из письма").fill(service.lastCode("anna@ovk.invalid")!);
+  await press(page, "Отправить код ещё раз");
+  await press(page, "Отправить код");
+  await expect(page.getByLabel("Код из письма")).toBeFocused();
+  await page.keyboard.type(service.lastCode("anna@ovk.invalid")!);
   await press(page, "Сменить пароль");
 
   await expect(page.getByRole("dialog")).toBeHidden();

@@ -87,6 +87,22 @@ test("a device that wakes shows what came while it slept", async ({ service, ope
   await expect(rowOf(boris, "Анна")).toContainText(/Спи2$/);
 });
 
+test("an open chat shows at once what came while the device slept, though its connection is dead", async ({
+  service,
+  open,
+}) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await openChat(anna, "Борис");
+  await openChat(boris, "Анна");
+  await expect.poll(() => service.sockets("boris")).toHaveLength(1);
+  await setVisible(boris.page, false);
+  service.freezeSockets("boris");
+  await write(anna, "Спишь?");
+  await expect.poll(() => service.requests("POST /messages/")).toHaveLength(1);
+  await setVisible(boris.page, true);
+  await expect(boris.page.getByRole("main").getByText("Спишь?")).toBeVisible({ timeout: 3000 });
+});
+
 test("whoever types or comes online is seen", async ({ open, openPhone }) => {
   const boris = await open("boris");
   await openChat(boris, "Анна");
@@ -135,6 +151,23 @@ test("nobody is disturbed by a muted chat or the one they look at", async ({ ope
   await write(anna, "Рядом");
   await expect(boris.page.getByRole("main").getByText("Рядом")).toBeVisible();
   expect(await ears.alerts()).toHaveLength(1);
+});
+
+test("messages go on sounding after the computer's clock was set back", async ({ open }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  const ears = await hearAlerts(boris.page);
+  await openChat(anna, "Борис");
+  const soundsAfterAnother = async () => {
+    await write(anna, "Ау");
+    return ears.sounds();
+  };
+  await expect.poll(soundsAfterAnother).toBeGreaterThan(0);
+  await boris.page.evaluate(() => {
+    const { now } = Date;
+    Date.now = () => now() - 3 * 3_600_000;
+  });
+  const before = await ears.sounds();
+  await expect.poll(soundsAfterAnother).toBeGreaterThan(before);
 });
 
 test("several tabs tell of a message once, and not at all while one of them shows it", async ({ open }) => {

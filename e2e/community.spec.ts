@@ -57,7 +57,12 @@ test("administrators change the levels, and every score shows them at once", asy
   await expect(page.getByText("Вселенная")).toBeVisible();
 });
 
-test("ideas are suggested, voted for, written down and carried out", async ({ open, openPhone }) => {
+test("ideas are suggested, voted for, written down and carried out", async ({
+  open,
+  openPhone,
+  service,
+  expectedErrors,
+}) => {
   const anna = await openPhone("anna", "/profile/ideas?tab=word");
   const { page } = anna;
   await expect(page.getByRole("tab", { name: "Топ" })).toHaveAttribute("aria-selected", "true");
@@ -82,7 +87,10 @@ test("ideas are suggested, voted for, written down and carried out", async ({ op
   await expect(page.getByText("Светофор для очереди в ванную")).toBeVisible();
   await expect(page.getByPlaceholder(/Что добавить/)).toHaveValue("");
 
+  expectedErrors.push(/status of 500 .*\/ideas\//);
+  service.fail("GET /ideas/", 500);
   const boris = await open("boris", "/profile/ideas");
+  await boris.page.getByRole("button", { name: "Повторить" }).click();
   await boris.page.getByRole("button", { name: /^Показать ещё/ }).click();
   await expect(boris.page.getByText("Показать ещё (6)")).toBeVisible();
   await boris.page.getByRole("button", { name: "Реализовано", exact: true }).first().click();

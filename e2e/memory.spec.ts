@@ -1,4 +1,4 @@
-import { composerOf, expect, openChat, readCache, rowOf, rowsOf, signOut, test } from "./fixtures";
+import { composerOf, expect, openChat, readCache, rowOf, rowsOf, scrollTo, signOut, test } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -27,6 +27,28 @@ test("without a network the last list and chats are there to read and to write i
   await openChat(anna, "Борис");
   await pane.getByRole("button", { name: "Отправить" }).click();
   await expect(rowOf(anna, "Борис")).toContainText("Вы: Буду смотреть");
+});
+
+test("pictures that the line has lost come when it is back", async ({ service, open, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
+  const anna = await open("anna");
+  let lost = 0;
+  await anna.page.route(/\/media\//, (route) => {
+    if (route.request().url().includes("/sign/")) lost += 1;
+    return route.abort();
+  });
+  await openChat(anna, "Мама");
+  const pane = anna.page.getByRole("region", { name: "Мама" });
+  await scrollTo(pane.getByText("какие цветы у соседки"));
+  // four pictures, each asked for four times at all hosts
+  await expect.poll(() => lost).toBeGreaterThanOrEqual(4 * 4 * service.origins.length);
+
+  await anna.page.unroute(/\/media\//);
+  service.cutSockets("anna");
+  const picture = pane.getByRole("img", { name: "Ромашки" });
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(0);
 });
 
 test("whoever signs in next sees nothing of the account before, in no tab", async ({

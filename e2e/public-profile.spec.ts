@@ -44,3 +44,20 @@ test("the link of a bot's app opens it once", async ({ service, open, expectedEr
   await page.goto(new URL("/u/nobody-at-all", page.url()).href);
   await expect(page.getByText("Ссылка устарела или ник изменился.")).toBeVisible();
 });
+
+test("a link opens the phone's app once, however often its page is loaded anew", async ({ openApp }) => {
+  const { page } = await openApp("anna", () => {
+    const App = {
+      addListener: async () => ({ remove: async () => {} }),
+      // the phone says so for as long as the app runs
+      getLaunchUrl: async () => ({ url: "velkox://u/Борис" }),
+      getInfo: async () => ({ version: "1.1.43", build: "1" }),
+    };
+    Object.assign(globalThis, { CapacitorCustomPlatform: { name: "android", plugins: { App } } });
+  });
+  await expect(page).toHaveURL(/\/u\//);
+  await page.goto(new URL("/profile", page.url()).href);
+  await page.getByRole("button", { name: "Выйти" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Выйти" }).click();
+  await expect(page.getByRole("textbox", { name: "Логин" })).toBeVisible();
+});

@@ -48,15 +48,17 @@ export const test = base.extend<{ closing: undefined }>({
 /** Signs somebody in on the client's own window. */
 export async function signInHere(page: Page, service: RunningService, login: string): Promise<Person> {
   const device = `${login}-desktop`;
-  await page.evaluate(
+  const oldPage = await page.evaluate(
     (entries) => {
       for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
       // not `page.reload()`: the shell would take it for a press on the window's cross
       setTimeout(() => location.assign("/chat")); // the answer to this call would go with the page
+      return performance.timeOrigin;
     },
     storageOf(service, login, device),
   );
-  await page.waitForURL("**/chat");
+  // the address doesn't tell: the old page may still go to the chats by itself
+  await page.waitForFunction((old) => performance.timeOrigin !== old, oldPage);
   return { id: service.setProfile(login, {}).id, login, device, page };
 }
 

@@ -9,6 +9,8 @@ test("a theme of three colours is worn before it is saved, and by a friend with 
   open,
   openPhone,
   visit,
+  service,
+  expectedErrors,
 }) => {
   const anna = await openPhone("anna", "/profile/appearance");
   const { page } = anna;
@@ -40,6 +42,9 @@ test("a theme of three colours is worn before it is saved, and by a friend with 
     (url) => url.pathname === "/auth" && url.searchParams.get("next") === pathname,
   );
 
+  // a server in trouble says nothing about the theme
+  expectedErrors.push(/status of 500 .*\/themes\//);
+  service.fail("GET /themes/*/", 500);
   const boris = await open("boris", pathname);
   expect(await background(boris.page)).not.toBe(SUNRISE);
   await boris.page.getByRole("button", { name: "Установить" }).click();

@@ -37,7 +37,6 @@ test("what one writes without a connection goes out by itself, in its order and 
   for (const text of words.filter((word) => word !== "МЕТРО ТРИ")) await write(anna, text);
   await expect(composerOf(anna)).toHaveValue("");
   await expect.poll(() => shown(anna, words)).toEqual(words.filter((word) => word !== "МЕТРО ТРИ"));
-  await anna.page.screenshot({ path: ".local/waiting.png" });
 
   // one changes their mind about two of them
   const message = (text: string) => anna.page.getByText(text, { exact: true });

@@ -6,10 +6,8 @@
  * holds the text in all languages itself). Behind code it covers its line, on a line of its own the statement,
  * property or element that follows.
  */
-import { existsSync, readdirSync, readFileSync } from "node:fs";
-import { join } from "node:path";
 import { pathToFileURL } from "node:url";
-import { parseSync } from "vite";
+import { listSources, parse, quote, readTexts, textOf } from "./source-texts.mjs";
 
 const LANGUAGES = { en: "English", ko: "Korean" };
 const DICTIONARIES = "src/platform/i18n";
@@ -18,79 +16,11 @@ const SERVER_TEXTS = "server.ts";
 /** Each document carries its own three languages. */
 const LEGAL_TEXTS = "src/components/shell/legal/texts";
 
-const isRussian = (/** @type {string} */ text) => /\p{Script=Cyrillic}/u.test(text);
 const contextOf = (/** @type {string} */ key) => /^[a-z]+:(?=\S)/.exec(key)?.[0] ?? "";
 const slotsOf = (/** @type {string} */ text) => (text.match(/\{\w+\}/g) ?? []).sort().join(" ");
-const quote = (/** @type {string} */ text) => JSON.stringify(text);
 
-/**
- * @typedef {{ type: string, start: number, end: number, [field: string]: any }} Node
- * @typedef {{ key: string, value: string, at: string, file: string }} Entry
- * @typedef {{ text: string, at: string, pattern?: RegExp }} Use
- */
-
-/** @param {string} root @param {string} folder @returns {string[]} */
-function listSources(root, folder) {
-  if (!existsSync(join(root, folder))) return [];
-  const entries = readdirSync(join(root, folder), { withFileTypes: true });
-  entries.sort((a, b) => (a.name < b.name ? -1 : 1));
-  return entries.flatMap((entry) => {
-    const path = `${folder}/${entry.name}`;
-    if (entry.isDirectory()) return listSources(root, path);
-    return /\.tsx?$/.test(entry.name) && !/\.test\.|\.d\.ts$/.test(entry.name) ? [path] : [];
-  });
-}
-
-/** @param {string} root @param {string} file */
-function parse(root, file) {
-  const code = readFileSync(join(root, file), "utf8");
-  const { program, comments, errors } = parseSync(file, code);
-  if (errors[0]) throw new Error(`${file}: ${errors[0].message}`);
-  const place = (/** @type {number} */ offset) => `${file}:${code.slice(0, offset).split("\n").length}`;
-  return { code, program: /** @type {Node} */ (program), comments, place };
-}
-
-/** The text that an expression spells out as a whole, also in joined pieces. @param {Node} node @returns {string | null} */
-function textOf(node) {
-  if (node.type === "Literal") return typeof node.value === "string" ? node.value : null;
-  if (node.type === "TemplateLiteral")
-    return node.expressions.length === 0 ? node.quasis[0].value.cooked : null;
-  if (node.type === "BinaryExpression" && node.operator === "+") {
-    const left = textOf(node.left);
-    const right = textOf(node.right);
-    return left === null || right === null ? null : left + right;
-  }
-  return null;
-}
-
-/** The nodes directly below that hold code; types say nothing to users. @param {Node} node @returns {Node[]} */
-function childrenOf(node) {
-  return Object.entries(node)
-    .filter(([field]) => field !== "typeAnnotation" && field !== "returnType")
-    .flatMap(([, value]) => value)
-    .filter((value) => typeof value?.type === "string" && !/^TS(Type|Interface|Literal)/.test(value.type));
-}
-
-/**
- * The plural key of a counted phrase whose forms are kept as {one, few, many} or as a list. Three labels in a list
- * are no such phrase: they count by their placeholder or by an entry that exists.
- * @param {Node} node @param {(key: string) => boolean} isEntry
- */
-function pluralKeyOf(node, isEntry) {
-  /** @type {Node[]} */
-  let forms = [];
-  if (node.type === "ArrayExpression") forms = node.elements;
-  if (node.type === "ObjectExpression") {
-    forms = ["one", "few", "many"].map(
-      (name) => node.properties.find((/** @type {Node} */ property) => property.key?.name === name)?.value,
-    );
-  }
-  const texts = forms.map((form) => form && textOf(form));
-  if (texts.length !== 3 || !texts.every((text) => text && isRussian(text))) return null;
-  const key = texts.join("|");
-  const isSure = node.type === "ObjectExpression" || texts.every((text) => text?.includes("{n}"));
-  return isSure || isEntry(key) ? key : null;
-}
+/** @typedef {import("./source-texts.mjs").Node} Node */
+/** @typedef {{ key: string, value: string, at: string, file: string }} Entry */
 
 /** @param {string} root @param {keyof typeof LANGUAGES} language @param {string[]} faults */
 function readDictionary(root, language, faults) {
@@ -143,111 +73,6 @@ function faultOf({ key, value }, language) {
   if (ends(source) !== ends(value)) return "needs the same blanks at its ends";
   if (source.includes("OVK") !== value.includes("OVK")) return 'keeps the name "OVK"';
   return null;
-}
-
-/**
- * Collects the texts of one file.
- * @param {string} root @param {string} file @param {(key: string) => boolean} isEntry @param {string[]} faults
- */
-function readTexts(root, file, isEntry, faults) {
-  const { code, program, comments, place } = parse(root, file);
-  const isService = file.startsWith("service/");
-  /** @type {Use[]} */
-  const uses = [];
-
-  /** Where code goes on behind a comment. @param {number} offset @returns {number} */
-  const nextCode = (offset) => {
-    const start = offset + (/^\s*\}?\s*/.exec(code.slice(offset))?.[0].length ?? 0);
-    const comment = comments.find((other) => other.start === start);
-    return comment ? nextCode(comment.end) : start;
-  };
-  const excusedStarts = new Set();
-  const excusedLines = new Set();
-  for (const comment of comments) {
-    if (!/^[\s*]*not (shown|translated)\b/.test(comment.value)) continue;
-    const line = code.slice(code.lastIndexOf("\n", comment.start) + 1, comment.start);
-    if (/[^\s{]/.test(line)) excusedLines.add(place(comment.start));
-    else excusedStarts.add(nextCode(comment.end));
-  }
-
-  /** @param {Node} node @param {string} text */
-  const use = (node, text) => {
-    if (isRussian(text) && !excusedLines.has(place(node.start))) uses.push({ text, at: place(node.start) });
-  };
-
-  /** @param {Node} node @param {string} what */
-  const blame = (node, what) => {
-    if (!excusedLines.has(place(node.start))) faults.push(`${place(node.start)} ${what}`);
-  };
-
-  /** @param {Node} node @param {{ isShown: boolean, isLate: boolean }} where */
-  const walk = (node, where) => {
-    if (excusedStarts.has(node.start)) return;
-    if (/Function|PropertyDefinition/.test(node.type)) where = { ...where, isLate: true };
-
-    if (node.type === "CallExpression" || node.type === "NewExpression") {
-      const { callee } = node;
-      if (["console", "appLog"].includes(callee.object?.name)) return;
-      if (/^(refuse|Refusal)$/.test(callee.name)) where = { ...where, isShown: true };
-      const isPlural = callee.name === "plural";
-      if (!isService && !where.isLate && (isPlural || /^translate(InContext)?$/.test(callee.name))) {
-        blame(node, `${callee.name}() runs once, when the module loads: call it when the text is shown`);
-      }
-      if (isPlural && node.arguments.length === 4) {
-        const forms = node.arguments.slice(1).map(textOf);
-        if (forms.every((/** @type {string | null} */ form) => form !== null)) {
-          use(node, forms.join("|"));
-          walk(node.arguments[0], where);
-          return;
-        }
-      }
-    }
-
-    if (node.type === "Property") {
-      const name = node.key.name ?? node.key.value;
-      walk(node.value, isService && /^(error|detail)$/.test(name) ? { ...where, isShown: true } : where);
-      return;
-    }
-
-    if (node.type === "JSXText" && isRussian(node.value)) {
-      // the text itself begins behind the line break and the indent
-      const start = node.start + node.value.search(/\S/);
-      if (!excusedStarts.has(start))
-        blame({ ...node, start }, `${quote(node.value.trim())} isn't translated`);
-      return;
-    }
-    if (node.type === "JSXOpeningElement" && /^[a-z]/.test(node.name.name ?? "")) {
-      for (const { value } of node.attributes) {
-        if (value?.type === "Literal" && isRussian(value.value))
-          blame(value, `${quote(value.value)} isn't translated`);
-      }
-    }
-
-    const text = pluralKeyOf(node, isEntry) ?? textOf(node);
-    if (text !== null) {
-      if (where.isShown) use(node, text);
-      return;
-    }
-    if (node.type === "TemplateLiteral" && where.isShown) {
-      /** @type {string[]} */
-      const chunks = node.quasis.map((/** @type {Node} */ chunk) => chunk.value.cooked);
-      if (isRussian(chunks.join(""))) {
-        if (isService) {
-          // the client looks up what arrives, with the value in it
-          const pattern = new RegExp(
-            `^${chunks.map((chunk) => chunk.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&")).join(".+")}$`,
-            "u",
-          );
-          uses.push({ text: chunks.join("…"), at: place(node.start), pattern });
-        } else {
-          blame(node, `${quote(chunks.join("{…}"))} has values built in: translate it with {placeholders}`);
-        }
-      }
-    }
-    for (const child of childrenOf(node)) walk(child, where);
-  };
-  walk(program, { isShown: !isService, isLate: false });
-  return uses;
 }
 
 /** @param {string} root the project's folder */

@@ -21,7 +21,7 @@ import { accountsOf } from "./profiles";
 import { resources } from "./resources";
 import { ownerOfObsKey } from "./resources/obs";
 import { ICE_SERVERS } from "./resources/others";
-import { startVisits } from "./sample";
+import { startVisits } from "./sample/visits";
 import { Sessions } from "./sessions";
 import { createSideDoor, type SideDoor } from "./side-door";
 import { type StateName, states } from "./states";

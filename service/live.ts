@@ -29,7 +29,7 @@ interface Connection {
 }
 
 /** Somebody who is connected, as the service's figures show them. */
-export interface Presence {
+interface Presence {
   userId: string;
   active: boolean;
   sockets: number;
@@ -99,14 +99,6 @@ export class Live {
 
   isOnline(userId: string): boolean {
     return this.#of(userId).some((connection) => connection.active);
-  }
-
-  /** Whether a push for this chat would tell the device what is on its screen already. */
-  isViewing(userId: string, device: string, chat: string): boolean {
-    return this.#of(userId).some(
-      ({ caller, viewing }) =>
-        caller.deviceId === device && viewing?.chat === chat && viewing.until > Date.now(),
-    );
   }
 
   onFrame(type: string, handler: FrameHandler): void {

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import type { Message } from "@/server/api/records";
 import { FRIENDS, SAMPLE_ACCOUNTS } from "./index";
 import { Guest } from "./resources/chat-people";
-import { startVisits } from "./sample";
+import { startVisits } from "./sample/visits";
 import { startTestService, type TestService } from "./test-service";
 
 async function signIn(at: TestService, login: string, password: string): Promise<Guest> {

@@ -1,15 +1,12 @@
 import { createECDH, randomUUID } from "node:crypto";
-import type { NotificationSound, TextEntity } from "@/server/api/records";
-import { compose, type Draft } from "./chatting/composing";
+import type { NotificationSound } from "@/server/api/records";
 import { tellNews } from "./chatting/news";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { blocks } from "./chatting/people";
-import { post } from "./chatting/posting";
-import { type KeptMessage, type Member, messagesOf, patchMember, type Room, rooms } from "./chatting/rooms";
+import { messagesOf, type Room, rooms } from "./chatting/rooms";
 import { wallReaders } from "./chatting/sight";
 import type { Service } from "./context";
 import { accountsOf, changeOwn, createAccount } from "./profiles";
-import type { Account } from "./records";
 import { openChannel } from "./resources/channels";
 import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
@@ -20,24 +17,20 @@ import { drawPortrait, hum } from "./sample/drawings";
 import { CHANNELS, type SampleChannel, WALL_POSTS } from "./sample/feeds";
 import { keepAndHang } from "./sample/keepsakes";
 import { fillLongFeeds } from "./sample/long-feeds";
-import { fillLongPlaylist, fillMusic } from "./sample/music";
-import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
+import { fillMusic } from "./sample/music";
+import { fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { FRIENDS, type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { fillPets } from "./sample/pets";
 import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
-import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
-import { NOTES, TALKS, type Talk } from "./sample/talks";
+import { Shelf } from "./sample/shelf";
+import { NOTES, TALKS } from "./sample/talks";
+import { tell, write } from "./sample/telling";
+import { ago, HOUR_MS, MINUTE_MS } from "./sample/times";
 import type { Session } from "./sessions";
-import { noteStickerSent } from "./stickers";
 
-export { startVisits } from "./sample/visits";
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-const LINE = /^(\w+): (.*?)((?:\s*\[[^\]]+\])*)$/;
-
-const ago = (ms: number): string => new Date(Date.now() - ms).toISOString();
+/** The tool that measures the client beside others is no part of this repository, and looks for it here. */
+export { fillBench } from "./sample/bench";
 
 /** A fortnight in the life of a dozen friends, as Anna, Boris and Mina find it. Their accounts exist already. */
 export async function fillSample(service: Service): Promise<void> {
@@ -154,117 +147,6 @@ async function tuneSounds(service: Service, owner: string): Promise<Notification
   return sounds;
 }
 
-/** Writes as a client would, only earlier. */
-function write(service: Service, room: Room, author: string, msAgo: number, body: Attachment): KeptMessage {
-  const message = post(service, room, author, compose(service, room, author, body), { at: ago(msAgo) });
-  if (message.sticker) noteStickerSent(service, author, message.sticker.id);
-  return message;
-}
-
-interface Line {
-  login: Login;
-  text: string;
-  marks: string[];
-  msAgo: number;
-}
-
-/** Times run backwards from the last line, so that nothing is ever written in the future. */
-function readLines({ lines, minutesAgo }: Talk): Line[] {
-  const read: Line[] = [];
-  let msAgo = minutesAgo * MINUTE_MS;
-  for (const line of lines.trim().split("\n").reverse()) {
-    const [, span, unit] = /^--- (\d+)(h|m)$/.exec(line) ?? [];
-    if (span) {
-      msAgo += Number(span) * (unit === "h" ? HOUR_MS : MINUTE_MS);
-      continue;
-    }
-    const [, login = "", text = "", marks = ""] = LINE.exec(line) ?? [];
-    read.unshift({ login: login as Login, text, marks: marks.match(/[^[\]]+(?=\])/g) ?? [], msAgo });
-    msAgo += MINUTE_MS / 2 + text.length * 1500;
-  }
-  return read;
-}
-
-/** What a line sends along: one message each, the text with the first. */
-async function attachmentsOf(service: Service, shelf: Shelf, line: Line): Promise<Attachment[]> {
-  const { login, marks } = line;
-  for (const mark of marks) {
-    const [what, ...rest] = mark.split(" ");
-    if (what === "voice") return [await shelf.voice(login)];
-    if (what === "sticker") return [{ sticker_id: figureId(service, rest[0]) }];
-    if (what === "dots") return [{ entities: dotsIn(service, line.text) }];
-    if (what === "note") return [await shelf.note(login, rest[0] === "down")];
-    if (what !== "send") continue;
-    const things = await Promise.all(rest.map((name) => shelf.thing(login, name as ThingName)));
-    const album_id = things.length > 1 ? randomUUID() : undefined;
-    return things.map((thing) => ({ ...thing, album_id }));
-  }
-  return [{}];
-}
-
-/** What a line's marks say of its words. */
-const stylesOf = ({ text, marks }: Line): TextEntity[] =>
-  marks.flatMap((mark) => {
-    const [, type, words] = /^(spoiler|bold|italic|scramble) (.+)$/.exec(mark) ?? [];
-    return type && words ? [{ type, offset: text.indexOf(words), length: words.length }] : [];
-  });
-
-async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, talk: Talk): Promise<void> {
-  const lines = readLines(talk);
-  const first = ago((lines[0]?.msAgo ?? 0) + HOUR_MS);
-  const room = createRoom(service, {
-    kind: talk.name ? "group" : "direct",
-    name: talk.name,
-    creator: ids[talk.people[0]],
-    members: Object.fromEntries(talk.people.map((login) => [ids[login], {}])),
-    created_at: first,
-    ...(talk.name && { pet_limit: 3 }),
-  });
-  /** The messages of each line. */
-  const written: KeptMessage[][] = [];
-  for (const [i, line] of lines.entries()) {
-    const { login, text, marks, msAgo } = line;
-    let reply_to_id: string | undefined;
-    let reactions: KeptMessage["reactions"];
-    for (const mark of marks) {
-      const [what = "", ...rest] = mark.split(" ");
-      if (what.startsWith("↩")) reply_to_id = written[i - Number(what.slice(1))]?.[0]?.id;
-      else if (/\P{ASCII}/u.test(what)) {
-        reactions = [{ key: what, emoji: what, users: rest.map((name) => ids[name as Login]) }];
-      }
-    }
-    const readers = talk.people.filter(
-      (reader) => reader !== login && i < lines.length - (talk.unread?.[reader] ?? 0),
-    );
-    const read_by = readers.map((reader) => ({ id: ids[reader], read_at: ago(msAgo - MINUTE_MS / 2) }));
-    const attachments = await attachmentsOf(service, shelf, line);
-    const isSpoken = marks.some((mark) => /^(voice|note)/.test(mark));
-    const words = isSpoken ? { spoken: text } : {};
-    written.push(
-      attachments.map((attachment, at) => {
-        const content = isSpoken ? "" : text;
-        const first = { content, entities: stylesOf(line), reply_to_id, ...attachment };
-        const body = at === 0 ? first : attachment;
-        const message = write(service, room, ids[login], msAgo - at, body);
-        return messagesOf(service, room).put({
-          ...message,
-          ...words,
-          read_by,
-          ...(at === 0 && { reactions }),
-        });
-      }),
-    );
-  }
-  for (const login of talk.people) {
-    const lastRead = written.at(-1 - (talk.unread?.[login] ?? 0))?.at(-1);
-    const member: Partial<Member> = { read_at: lastRead?.created_at };
-    if (talk.pinnedBy?.includes(login)) member.pinned_at = first;
-    if (talk.mutedBy?.includes(login)) Object.assign(member, { muted: true, muted_until: null });
-    patchMember(service, room.id, ids[login], member);
-  }
-  if (talk.pinnedLine) rooms(service).patch(room.id, { pinned: written.at(-talk.pinnedLine)?.[0]?.id });
-}
-
 /** A group that has shown each other photos for four months. */
 async function hangPhotos(service: Service, ids: Record<Login, string>, shelf: Shelf): Promise<void> {
   const photos = clubPhotos();
@@ -358,81 +240,4 @@ async function plant(service: Service, ids: Record<Login, string>): Promise<void
   const members = { [ids.anna]: { read_at: service.now() }, [bot.id]: {} };
   const room = createRoom(service, { kind: "direct", creator: ids.anna, members, created_at });
   askVote(service, room, bot.id, created_at);
-}
-
-interface BenchSize {
-  chats: number;
-  messages: number;
-}
-
-const BENCH_ROUND = 20;
-const BENCH_TRACKS = 300;
-
-/** What stands between the texts of a very long chat, by its place in a round of twenty messages. */
-async function benchThings(shelf: Shelf): Promise<Record<number, Draft>> {
-  const thing = (name: ThingName) => shelf.thing("anna", name);
-  return {
-    1: await thing("sunset"),
-    3: await shelf.voice("boris"),
-    5: await thing("lake"),
-    6: await thing("forest"),
-    8: await thing("estimate"),
-    10: await thing("road"),
-    12: await shelf.note("boris", false),
-    14: await thing("lullaby"),
-    16: { geo_lat: 55.75, geo_lng: 37.62 },
-  };
-}
-
-/** Anna with very many chats, one of them very long. Records are written straight away: this has to be quick. */
-export async function fillBench(
-  service: Service,
-  { chats, messages }: BenchSize = { chats: 1000, messages: 10_000 },
-): Promise<void> {
-  const anna = accountsOf(service).find(({ login }) => login === "anna")!;
-  const texts = TALKS.flatMap((talk) => readLines(talk)).map(({ text }) => text);
-  const people = Array.from({ length: chats }, (_, i): Account => {
-    const id = randomUUID();
-    const username = `${Object.values(PEOPLE)[i % 15]?.username} ${i + 1}`;
-    // nobody signs in as one of them, and hashing a thousand passwords takes a minute
-    const profile = { ...anna.profile, id, username, email: "", email_verified: false };
-    return accountsOf(service).put({ id, login: `bench-${i + 1}`, password: "", profile });
-  });
-  const shelf = new Shelf(service, { anna: anna.id, boris: anna.id } as Record<Login, string>);
-  await fillLongPlaylist(service, anna.id, shelf, BENCH_TRACKS);
-  const things = await benchThings(shelf);
-  const isAlbum = (n: number) => [5, 6].includes(n % BENCH_ROUND);
-  for (const [i, person] of people.entries()) {
-    const isGroup = i % 12 === 5;
-    const members = [anna, person, ...(isGroup ? people.slice(0, 6) : [])].map(({ id }) => id);
-    const lines = i === 0 ? messages : 4;
-    const endedAgo = i * 17 * MINUTE_MS;
-    const room = createRoom(service, {
-      kind: isGroup ? "group" : "direct",
-      name: isGroup ? `Группа ${i + 1}` : undefined,
-      creator: person.id,
-      members: Object.fromEntries(members.map((id) => [id, {}])),
-      created_at: ago(endedAgo + (lines + 1) * MINUTE_MS),
-    });
-    let lastRead = "";
-    let previous = "";
-    for (let n = 0; n < lines; n++) {
-      const at = ago(endedAgo + (lines - n) * MINUTE_MS);
-      const author = (n * 7 + i) % 3 === 0 ? anna.id : person.id;
-      // of the others, those that one sees first hold a picture each
-      const thing = lines > BENCH_ROUND ? things[n % BENCH_ROUND] : i < BENCH_ROUND && things[n];
-      const draft: Draft = thing ? { ...thing } : { content: `${texts[(n + i) % texts.length]}` };
-      if (thing && isAlbum(n)) draft.album_id = `album-${Math.floor(n / BENCH_ROUND)}`;
-      if (n % 9 === 8) draft.reply_to = { id: previous };
-      if (n % 7 === 4) draft.reactions = [{ key: "👍", emoji: "👍", users: [person.id] }];
-      // every seventh chat has something new
-      const isRead = n < lines - 2 || i % 7 !== 3;
-      if (isRead) {
-        draft.read_by = [{ id: author === anna.id ? person.id : anna.id, read_at: at }];
-        lastRead = at;
-      }
-      previous = post(service, room, author, draft, { at }).id;
-    }
-    for (const id of members) patchMember(service, room.id, id, { read_at: lastRead });
-  }
 }

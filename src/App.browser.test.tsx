@@ -61,6 +61,7 @@ const path = () => location.pathname + location.search + location.hash;
 const heading = () => screen.getByRole("heading", { level: 1 }).textContent;
 
 it("follows what comes from outside, each once", async () => {
+  sessionStorage.clear(); // the app has just been opened
   history.replaceState(null, "", "/");
   render(<App />);
   await waitFor(() => expect(path()).toBe("/t/7"));

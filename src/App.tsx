@@ -34,7 +34,6 @@ import { PlaylistPickerHost } from "@/components/music/playlists";
 import { AirLink } from "@/components/music/stations";
 import { PublicProfile } from "@/components/people/card";
 import { PetCatalog } from "@/components/pets/catalogue";
-
 import {
   ActiveThemeSync,
   BackNavigationHandler,

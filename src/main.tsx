@@ -5,7 +5,7 @@ import { ErrorBoundary } from "@/components/shell/frame";
 import { after } from "@/platform/cleanup";
 import { refuseStrayFiles } from "@/platform/files";
 import { startOnHost } from "@/platform/host";
-import { currentLanguage, loadDictionary } from "@/platform/i18n";
+import { loadFirstTexts } from "@/platform/i18n";
 import { appLog, installAppLogHooks } from "@/platform/log";
 import { applyNavAnimationAttribute } from "@/platform/motion";
 import { bootOta, restoreOtaRoute } from "@/platform/ota";
@@ -74,7 +74,7 @@ startOnHost(() => {
 
   /** The texts, what is left of an account that was signed out while the page closed, and the way in. */
   const prepared = Promise.allSettled([
-    loadDictionary(currentLanguage()),
+    loadFirstTexts(),
     finishWipe(),
     hasAccessToken() || AuthPage.prefetch(),
   ]);

@@ -11,7 +11,7 @@ import { type BundleEvent, freshState, nextState, type OtaBundleRef, type Step }
  * Which client the shell serves: the installer's, or a newer one that came since. A new one is on trial until it has
  * drawn itself; one that doesn't gives way to its forerunner and is never fetched again.
  */
-export interface Bundles {
+interface Bundles {
   /** Settles what is served. Before the first page. */
   init(): void;
   /** The folder to serve from; another one after a switch, so ask each time. */

@@ -1,6 +1,6 @@
 import type { Login } from "./people";
+import { DAY_MS } from "./times";
 
-const DAY_MS = 24 * 60 * 60_000;
 export const CLUB: readonly Login[] = ["katya", "lena", "timur", "anna", "boris"];
 const PHOTOS = 90;
 const DAYS = 118;

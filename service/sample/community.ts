@@ -6,11 +6,7 @@ import { keepReason, saveLevels } from "../resources/vibe";
 import { changeVibe } from "../resources/vibe-history";
 import type { Login } from "./people";
 import type { Shelf } from "./shelf";
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
-const ago = (ms: number): string => new Date(Date.now() - ms).toISOString();
+import { ago, DAY_MS, HOUR_MS, MINUTE_MS } from "./times";
 
 const LEVELS = [
   { min_vibe: 10, name: "Искра", color: "#e0913a", glow: false },

@@ -8,9 +8,8 @@ import { drawSun } from "./drawings";
 import type { SamplePost } from "./feeds";
 import type { Login } from "./people";
 import type { Attachment, Shelf, ThingName } from "./shelf";
+import { ago, HOUR_MS } from "./times";
 
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
 const COMMENT = /^((?:> ?)*)(\w+): (.*)$/;
 
 /** Writes people's posts with all that others have added to them since. */
@@ -34,7 +33,7 @@ export class Publisher {
     const written = attachments.map((attachment, at) => {
       const body = { ...attachment, ...(at === 0 && first), ...wall };
       const draft = compose(this.service, room, this.ids[author], body);
-      return post(this.service, room, this.ids[author], draft, { at: this.#ago(msAgo - at) });
+      return post(this.service, room, this.ids[author], draft, { at: ago(msAgo - at) });
     });
     const [leading, ...others] = written as [KeptMessage, ...KeptMessage[]];
     const messages = messagesOf(this.service, room);
@@ -53,8 +52,6 @@ export class Publisher {
   async picture(owner: Login, name: ThingName): Promise<string> {
     return `/media/${await this.shelf.openCopy(owner, name)}`;
   }
-
-  #ago = (ms: number): string => new Date(Date.now() - ms).toISOString();
 
   async #attachmentsOf(author: Login, { things = [], note, drawing }: SamplePost): Promise<Attachment[]> {
     if (note) return [await this.shelf.note(author, false)];
@@ -109,7 +106,7 @@ export class Publisher {
         author: this.ids[login as Login],
         content: content === "×" ? "" : content,
         deleted: content === "×",
-        created_at: this.#ago((postedMsAgo * (lines.length - at)) / (lines.length + 1)),
+        created_at: ago((postedMsAgo * (lines.length - at)) / (lines.length + 1)),
       };
       branch.splice(level, Number.POSITIVE_INFINITY, comment.id);
       return comment;

@@ -9,7 +9,7 @@ const RETRY_MS = 3000;
  */
 const MOST_HELLOS = 5;
 
-export interface ReceiverEvents {
+interface ReceiverEvents {
   send(signal: ObsSignal): void;
   /** A stream has arrived, or another track of a known one. */
   attach(stream: MediaStream): void;

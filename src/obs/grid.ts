@@ -1,4 +1,4 @@
-export interface Rect {
+interface Rect {
   x: number;
   y: number;
   width: number;

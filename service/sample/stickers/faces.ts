@@ -4,7 +4,7 @@ import { group, keys, type Moving, oval, type Part, type Point, swing } from "./
 export const INK = "#35263a";
 
 export type Eye = "open" | "wide" | "happy" | "shut" | "squeezed" | "heart" | "tired" | "wet" | "star";
-export type Mouth = "smile" | "grin" | "laugh" | "frown" | "gasp" | "wobble" | "flat" | "sip" | "snooze";
+type Mouth = "smile" | "grin" | "laugh" | "frown" | "gasp" | "wobble" | "flat" | "sip" | "snooze";
 
 export const HEART = "M0 20C-14 8 -28 -2 -28 -16C-28 -32 -8 -36 0 -20C8 -36 28 -32 28 -16C28 -2 14 8 0 20Z";
 export const STAR = "M0 -26C3 -10 10 -4 26 0C10 4 3 10 0 26C-3 10 -10 4 -26 0C-10 -4 -3 -10 0 -26Z";

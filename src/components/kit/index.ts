@@ -3,8 +3,8 @@ export { AppLogo } from "./AppLogo";
 export { Avatar } from "./Avatar";
 export { AvatarFallback, AvatarImage, AvatarRoot } from "./AvatarParts";
 export { useAutoGrowTextarea } from "./auto-grow";
-export { AVATAR_COLORS, AVATAR_SHAPES, avatarLook, DefaultAvatarShape } from "./avatar-shapes";
-export { Button, type ButtonProps, buttonLook, IconButton } from "./Button";
+export { AVATAR_COLORS, AVATAR_SHAPES, DefaultAvatarShape } from "./avatar-shapes";
+export { Button, buttonLook, IconButton } from "./Button";
 export { useBusy } from "./busy";
 export { CachedImage } from "./CachedImage";
 export { CachedMediaImage } from "./CachedMediaImage";
@@ -12,15 +12,7 @@ export { Card, CardContent, CardDescription, CardFooter, CardHeader, CardTitle }
 export { CheckBox } from "./CheckBox";
 export { classes } from "./classes";
 export { askConfirm } from "./confirm";
-export {
-  Dialog,
-  DialogContent,
-  type DialogContentProps,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from "./Dialog";
+export { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from "./Dialog";
 export { FullScreenLayer } from "./FullScreenLayer";
 export { Input, Label, Select, Slider, Switch, TextArea } from "./fields";
 export { focusSheet } from "./focus-sheet";
@@ -34,7 +26,7 @@ export { type LazyScreen, lazyScreen } from "./lazy-screen";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon } from "./MaskIcon";
 export { Menu, MenuContent, MenuItem } from "./Menu";
-export { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
+export type { LongPressMenuItem } from "./MenuPanel";
 export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
@@ -67,7 +59,6 @@ export { recolorSkeleton } from "./skeleton-animation";
 export { copyStill } from "./still-copy";
 export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
-export { Tooltip } from "./Tooltip";
 export { useIsHere } from "./useIsHere";
 export { useIsNear } from "./useIsNear";
 export { WayDown } from "./WayDown";

@@ -49,7 +49,6 @@ import {
   Switch,
   TextArea,
   ToastHost,
-  Tooltip,
 } from ".";
 
 /** The sizes at which screens draw the icons that are cut to their drawing. */
@@ -207,11 +206,9 @@ function KitSheet({ picture }: { picture: string }) {
             <Button size="small" variant="secondary">
               Вы подписаны
             </Button>
-            <Tooltip text="Создать чат">
-              <IconButton label="Создать" variant="primary">
-                <Plus size={22} />
-              </IconButton>
-            </Tooltip>
+            <IconButton label="Создать" variant="primary">
+              <Plus size={22} />
+            </IconButton>
             <IconButton label="Поиск" variant="pill">
               <MaskIcon name="search" size={20} />
             </IconButton>

@@ -1,7 +1,6 @@
 /** Dates and times in words. Feeds write thousands of them: what was written once is kept. */
 export {
   cachedDateFormat,
-  type DateValue,
   dayFirstLocale,
   dayKey,
   formatClockTime,

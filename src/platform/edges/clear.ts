@@ -1,4 +1,4 @@
-import { Cleanup, listen } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 
 /** Each kind moves out of the way of the kinds before it; bars never move. */
 const ORDER = ["bar", "button", "note", "toast"] as const;
@@ -28,7 +28,7 @@ interface Thing {
 const GAP_PX = 8;
 
 const things = new Set<Thing>();
-let frame = 0;
+let isWaiting = false;
 
 /** The shortest way up or down to where a box covers none of the others; 0 when there is no room. */
 export function wayClear(box: Box, others: readonly Box[], pageHeight: number): number {
@@ -62,7 +62,7 @@ function homeOf(thing: Thing): Box | null {
 const canMove = ({ kind }: Thing): boolean => kind !== "bar" && kind !== "layer";
 
 function settle(): void {
-  frame = 0;
+  isWaiting = false;
   const homes = new Map([...things].map((thing) => [thing, homeOf(thing)]));
   const of = (wanted: Standing) =>
     [...homes].flatMap(([thing, home]) => (thing.kind === wanted && home ? [{ thing, home }] : []));
@@ -80,7 +80,16 @@ function settle(): void {
 
 /** Places everything before the next frame. Asks for no frame when nothing can move: it would be drawn for nothing. */
 export function settleSoon(): void {
-  if (frame === 0 && [...things].some(canMove)) frame = requestAnimationFrame(settle);
+  if (isWaiting || ![...things].some(canMove)) return;
+  isWaiting = true;
+  requestAnimationFrame(settle);
+}
+
+/** The same for changes that are noticed while a frame is drawn: another one is drawn only if something has to move. */
+function settleAfterFrame(): void {
+  if (isWaiting || ![...things].some(canMove)) return;
+  isWaiting = true;
+  after(0, settle);
 }
 
 /**
@@ -102,7 +111,7 @@ export function standClear(
   // also called with the first size, which `settle` may have measured by then
   const observer = new ResizeObserver(([entry]) => {
     const [size] = entry!.borderBoxSize;
-    if (size?.inlineSize !== thing.width || size.blockSize !== thing.height) settleSoon();
+    if (size?.inlineSize !== thing.width || size.blockSize !== thing.height) settleAfterFrame();
   });
   observer.observe(element);
   cleanup.add(() => observer.disconnect());

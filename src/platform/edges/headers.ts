@@ -1,5 +1,5 @@
 import { afterPaint } from "@/platform/after-paint";
-import { Cleanup, listen } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
 import { hasFloatingBar } from "./bars";
 import { settleSoon, standClear } from "./clear";
@@ -16,15 +16,19 @@ function publish(): void {
   const speaking = headers.findLast((header) => header.offsetHeight > 0);
   const top = speaking ? `${Math.round(speaking.getBoundingClientRect().bottom)}px` : "";
   // changing a property of the root makes the browser recompute the styles of the whole page
-  if (top !== style.getPropertyValue(PLAYER_TOP)) style.setProperty(PLAYER_TOP, top);
+  if (top === style.getPropertyValue(PLAYER_TOP)) return;
+  style.setProperty(PLAYER_TOP, top);
   settleSoon();
 }
 
-/** A switch of chats removes one header and adds the next: published once, after both. */
-function publishSoon(): void {
+/**
+ * A switch of chats removes one header and adds the next: published once, after both. `isDrawing`: a frame is being
+ * drawn, and another one need not be waited for.
+ */
+function publishSoon(isDrawing = false): void {
   if (stopWaiting) return;
   if (!hasFloatingBar()) {
-    stopWaiting = afterPaint(publish);
+    stopWaiting = isDrawing ? after(0, publish) : afterPaint(publish);
     return;
   }
   // visible bars must move in the same frame as the header
@@ -46,10 +50,10 @@ export function publishHeader(header: HTMLElement, isBelow = false): () => void 
     if (!isBelow) raise("velk:player-top");
   });
   // also tells of the first size
-  const observer = new ResizeObserver(publishSoon);
+  const observer = new ResizeObserver(() => publishSoon(true));
   observer.observe(header);
   cleanup.add(() => observer.disconnect());
-  cleanup.add(listen(window, "resize", publishSoon));
+  cleanup.add(listen(window, "resize", () => publishSoon()));
   cleanup.add(standClear(header, "bar"));
   return () => cleanup.run();
 }

@@ -35,7 +35,7 @@ export interface ScreenPickOptions {
   audio?: boolean;
 }
 
-export type ScreenAccess = "granted" | "denied" | "not-determined" | "restricted";
+type ScreenAccess = "granted" | "denied" | "not-determined" | "restricted";
 
 /** What the shell's own updater is at; it pushes each change. */
 export type UpdateState =

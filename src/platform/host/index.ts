@@ -9,7 +9,6 @@ export {
   type PlayerWidgetState,
   type ReportInfo,
   type SaveFileResult,
-  type ScreenAccess,
   type ScreenPickOptions,
   type ScreenSource,
   type ToastPayload,

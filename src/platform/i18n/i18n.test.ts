@@ -20,6 +20,7 @@ const start = () => import("./index");
 
 beforeEach(() => vi.resetModules());
 afterEach(() => {
+  vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.doUnmock("./en/index");
 });
@@ -164,6 +165,20 @@ describe("changing the language", () => {
     expect(translate("Отмена")).toBe("Отмена");
     isReachable = true;
     await loadDictionary("en");
+    expect(translate("Отмена")).toBe("Cancel");
+  });
+
+  it("is told when texts come that the start had to do without", async () => {
+    vi.useFakeTimers();
+    isReachable = false;
+    const { raised } = playPage({ stored: "en" });
+    const { loadFirstTexts, translate } = await start();
+    await loadFirstTexts();
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(raised).toEqual([]);
+    isReachable = true;
+    await vi.advanceTimersByTimeAsync(3000);
+    await vi.waitFor(() => expect(raised).toEqual(["en"]));
     expect(translate("Отмена")).toBe("Cancel");
   });
 

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react";
+import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { isLanguage, type Language } from "@/platform/languages";
 import { readStored, writeStored } from "@/platform/storage";
@@ -12,6 +13,8 @@ export const LANGUAGE_NAMES: Record<Language, string> = { ru: "Русский", 
 type TextValues = Record<string, string | number>;
 
 const STORAGE_KEY = "velk:lang";
+/** When texts that the line has lost are asked for again. */
+const RETRY_MS = 3000;
 
 function initialLanguage(): Language {
   const stored = readStored(STORAGE_KEY);
@@ -99,11 +102,19 @@ export function setLanguage(next: Language): void {
 const awaited = new Set<Language>();
 
 async function redrawWhenLoaded(next: Language): Promise<void> {
-  if (awaited.has(next)) return;
+  if (awaited.has(next) || isLoaded(next)) return;
   awaited.add(next);
   await loadDictionary(next);
   awaited.delete(next);
-  if (language === next) raise("velk:lang", next);
+  if (language !== next) return;
+  if (isLoaded(next)) raise("velk:lang", next);
+  else after(RETRY_MS, () => void redrawWhenLoaded(next));
+}
+
+/** Loads the texts of the language in which the client starts. Without them it starts, too, and shows them later. */
+export async function loadFirstTexts(): Promise<void> {
+  await loadDictionary(language);
+  void redrawWhenLoaded(language);
 }
 
 /** The profile's language holds on every device of the account. */

@@ -5,6 +5,12 @@ const SHARE_PATHS = /^\/(u|c|t|sp|stp|kt|pl)\//;
 /** Hosts of the app's own scheme that stand for the first piece of a path. */
 const SCHEME_HOSTS = /^(u|c|pl|t|sp|stp)$/;
 
+/**
+ * The window's storage holds it once the address that opened a phone app was followed: the host tells it to every page
+ * of the same run, also to one that was loaded anew.
+ */
+export const LAUNCHED_KEY = "velk:launched";
+
 type IncomingTarget = { open: "path"; path: string } | { open: "share-inbox" };
 
 /** What a link that the phone hands over stands for, or null when the client has nothing for it. */

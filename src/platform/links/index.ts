@@ -1,12 +1,11 @@
-export { readIncomingUrl } from "./incoming";
+export { LAUNCHED_KEY, readIncomingUrl } from "./incoming";
 export { leavePage, returnTo } from "./leave";
-export { type ChatRouteState, lendNavigator, type NavigateOptions, navigate } from "./navigate";
+export { type ChatRouteState, lendNavigator, navigate } from "./navigate";
 export { safeNextPath } from "./path";
 export {
   channelShareText,
   playlistShareLink,
   profileShareText,
-  type ShareOutcome,
   shareBotAppLink,
   shareChannelLink,
   shareEmojiPackLink,

@@ -7,7 +7,9 @@ interface FoundAddress {
   end: number;
 }
 
-const ADDRESS = /(?:https?:\/\/|www\.)[^\s<>"']+/gi;
+/** As far as the next blank; the end may belong to the sentence. */
+export const ADDRESS = /(?:https?:\/\/|www\.)[^\s<>"']+/i;
+const ALL_ADDRESSES = new RegExp(ADDRESS, "gi");
 const SENTENCE_ENDS = new Set(".,;:!?)]}»");
 const OPENING: Record<string, string> = { ")": "(", "]": "[" };
 
@@ -31,7 +33,7 @@ function withoutTail(run: string): string {
 }
 
 export function findAddresses(text: string): FoundAddress[] {
-  return Array.from(text.matchAll(ADDRESS), ({ 0: run, index: start }) => {
+  return Array.from(text.matchAll(ALL_ADDRESSES), ({ 0: run, index: start }) => {
     const address = withoutTail(run);
     return { address, start, end: start + address.length };
   });

@@ -1,12 +1,7 @@
 /** How texts carry their formatting: the marks people type, the entities that are sent, the links in between. */
 export { findAddresses, withScheme } from "./addresses";
 export { customEmojiAtParts, isCustomEmojiUrl, remapCustomEmojiEntities } from "./custom-emoji";
-export {
-  type EditableMarkup,
-  entitiesToMarkup,
-  type MarkedSelection,
-  toggleMarkInSelection,
-} from "./editing";
+export { type EditableMarkup, entitiesToMarkup, toggleMarkInSelection } from "./editing";
 export {
   coverRange,
   type InsertedEmoji,

@@ -1,4 +1,5 @@
 import type { TextEntity } from "@/server/api/records";
+import { ADDRESS } from "./addresses";
 import { MARKS } from "./marks";
 
 export interface MarkupResult {
@@ -17,13 +18,13 @@ export interface CustomEmojiRange {
 }
 
 /** Underscores and the like belong to an address: nothing in it is a mark. */
-const ADDRESS = /(?:https?:\/\/|www\.)[^\s<>"']+/iy;
+const ADDRESS_HERE = new RegExp(ADDRESS, "iy");
 const WHITE_SPACE = /\s/;
 
 const addressAt = (text: string, at: number): string => {
   if (at > 0 && !WHITE_SPACE.test(text[at - 1]!)) return "";
-  ADDRESS.lastIndex = at;
-  return ADDRESS.exec(text)?.[0] ?? "";
+  ADDRESS_HERE.lastIndex = at;
+  return ADDRESS_HERE.exec(text)?.[0] ?? "";
 };
 
 const withoutOuterLines = (text: string): string => text.replace(/^\n/, "").replace(/\n$/, "");

@@ -16,4 +16,4 @@ export { type MediaKind, type MessageToSend, type ScheduledText, trackFileName }
 export type { KeyTransfer } from "./operations/secret";
 export type { SoundToAdd } from "./operations/sounds";
 export type * from "./records";
-export { type Asked, useAsked } from "./useAsked";
+export { type Asked, askUntilAnswered, useAsked } from "./useAsked";

@@ -46,8 +46,8 @@ const LISTS: ReadonlySet<SessionCacheName> = new Set([
 const PARTICIPANTS_KEY = "chat_participants_cache";
 /** Addresses that open the account's media for everybody who has them. */
 const SIGNED_MEDIA_KEY = "velk:signed";
-/** What people wrote; earlier versions didn't say that it is the account's. */
-const WRITTEN_KEYS = ["velk:drafts", "velk:unsent"];
+/** Earlier versions didn't mark the drafts as the account's. */
+const DRAFTS_KEY = "velk:drafts";
 
 /** From now on no cache takes a write: the account is being left, the page is about to reload. */
 export const freezeCaches = closeAccountEntries;
@@ -77,7 +77,7 @@ export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean
   for (const key of [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY])
     writeStored(key, null);
   if (!keepDrafts) {
-    for (const key of WRITTEN_KEYS) writeStored(key, null);
+    writeStored(DRAFTS_KEY, null);
     removeAccountEntries();
   }
   raise("velk:session-cleared");

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { clearCrashBusy, setCrashBusy } from "@/platform/last-run";
-import { formatWebDiagItem, installBugReportHotkey, openBugReportDialog } from ".";
+import { installBugReportHotkey, openBugReportDialog } from ".";
 import { lookBack, startCrashGuard } from "./guard";
+import { formatWebDiagItem } from "./web-diag";
 
 const DAY_MS = 86_400_000;
 /** The first request fetches code that a busy machine serves slowly. */

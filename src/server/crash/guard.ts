@@ -15,7 +15,7 @@ import { appLog } from "@/platform/log";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { isPageSeen, onAppFocusChange } from "@/server/socket";
 import { openBugReportDialog } from "./dialog";
-import { formatWebDiagItem, takeWebDiag, type WebDiagItem } from "./web-diag";
+import type { WebDiag } from "./web-diag";
 
 const BEAT_KEY = "velk:beat";
 const BEAT_MS = 5000;
@@ -67,13 +67,13 @@ function findDeath(log: string): CrashBeat | null {
 }
 
 /* not shown: the note is for the developers */
-function describeDeath(busy: BusyMarker | null, items: WebDiagItem[] | undefined): string {
+function describeDeath(busy: BusyMarker | null, diag: WebDiag | undefined): string {
   const lines = ["Автоотчёт о падении: прошлый запуск оборвался, пока приложение было на экране"];
   if (busy) lines.push(`В момент падения: ${busy.what}`);
-  if (items?.length === 0) {
+  if (diag?.items.length === 0) {
     lines.push("Нативная часть: WebView не умирал — закрылось всё приложение или его выгрузила система");
   }
-  for (const item of items ?? []) lines.push(`Нативная часть: ${formatWebDiagItem(item)}`);
+  for (const line of diag?.lines ?? []) lines.push(`Нативная часть: ${line}`);
   return lines.join("\n");
 }
 
@@ -81,13 +81,13 @@ interface LastRun {
   death: CrashBeat;
   log: string;
   busy: BusyMarker | null;
-  diag: ReturnType<typeof takeWebDiag>;
+  diag: Promise<WebDiag | undefined>;
 }
 
 async function offerReport({ death, log, busy, diag }: LastRun): Promise<void> {
   appLog.warn(`crashguard: прошлый запуск (${death.v}) оборвался на экране`);
   if (busy) appLog.warn(`crashguard: в момент падения — ${busy.what}`);
-  const [items] = await Promise.all([
+  const [native] = await Promise.all([
     diag,
     new Promise<void>((resolve) => void after(OFFER_AFTER_MS, resolve)),
   ]);
@@ -98,15 +98,25 @@ async function offerReport({ death, log, busy, diag }: LastRun): Promise<void> {
     ),
     cancel: translate("Не надо"),
     log,
-    note: describeDeath(busy, items),
+    note: describeDeath(busy, native),
     meta: {
       crash: true,
       crash_version: death.v,
       crash_at: new Date(death.t).toISOString(),
       ...(busy && { crash_busy: busy.what }),
-      ...(items?.length && { webdiag: items }),
+      ...(native?.items.length && { webdiag: native.items }),
     },
   });
+}
+
+/** Only phone apps have these records: browsers don't load what reads them. */
+async function loadWebDiag(): Promise<WebDiag | undefined> {
+  const plugin = phonePlugin("WebDiag");
+  if (!plugin) return undefined;
+  return import("./web-diag").then(
+    ({ takeWebDiag }) => takeWebDiag(plugin),
+    () => undefined,
+  );
 }
 
 /** Looks at how the last run ended; everything of it is read before this run writes its first record. */
@@ -114,7 +124,7 @@ export async function lookBack(): Promise<void> {
   const log = readCrashLog();
   const death = findDeath(log);
   const lastBusy = takeLastBusy();
-  const diag = takeWebDiag();
+  const diag = loadWebDiag();
   const busy = await lastBusy;
   // storage is shared: the beat may be that of another tab, alive and well
   if (!death || (await isPageAlive(death.page))) return;

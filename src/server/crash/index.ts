@@ -2,4 +2,3 @@ export { openBugReportDialog } from "./dialog";
 export { startCrashGuard } from "./guard";
 export { installBugReportHotkey } from "./hotkey";
 export { type BugReportOptions, describeClient, submitBugReport } from "./report";
-export { formatWebDiagItem, type WebDiagItem } from "./web-diag";

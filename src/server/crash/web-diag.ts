@@ -1,5 +1,5 @@
 import { after } from "@/platform/cleanup";
-import { phonePlugin } from "@/platform/host";
+import type { PhonePlugins } from "@/platform/host";
 import { appLog } from "@/platform/log";
 
 /** What the phone host saw happen to the web view of an earlier run. */
@@ -23,16 +23,21 @@ export interface WebDiagItem {
 
 const PATIENCE_MS = 1500;
 
+export interface WebDiag {
+  items: WebDiagItem[];
+  /** What each of them says. */
+  lines: string[];
+}
+
 /** The host's records, an empty list when it has none, nothing when there is no answer. */
-export async function takeWebDiag(): Promise<WebDiagItem[] | undefined> {
-  const plugin = phonePlugin("WebDiag");
-  if (!plugin) return undefined;
+export async function takeWebDiag(plugin: PhonePlugins["WebDiag"]): Promise<WebDiag | undefined> {
   const tooLong = new Promise<undefined>((resolve) => void after(PATIENCE_MS, () => resolve(undefined)));
   const reply = await Promise.race([plugin.take().catch(() => undefined), tooLong]);
   if (!reply) return undefined;
   const items = (reply.items ?? []) as WebDiagItem[];
-  for (const item of items) appLog.warn(`webdiag: ${formatWebDiagItem(item)}`);
-  return items;
+  const lines = items.map(formatWebDiagItem);
+  for (const line of lines) appLog.warn(`webdiag: ${line}`);
+  return { items, lines };
 }
 
 /* not shown: developers read these texts in the log and in reports */

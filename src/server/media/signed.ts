@@ -1,7 +1,7 @@
 import { appLog } from "@/platform/log";
 import { keepRecent } from "@/platform/recent";
 import { readStoredJson, writeStored } from "@/platform/storage";
-import { api, mediaUrl } from "@/server/api";
+import { ApiError, api, mediaUrl } from "@/server/api";
 import { cachesFrozen } from "@/server/cache";
 
 interface SignedUrlEntry {
@@ -18,6 +18,8 @@ const WRITE_DELAY_MS = 1500;
 /** Addresses that come with a record live longer than those that we ask for. */
 const DELIVERED_LIFETIME_MS = 20 * 3_600_000;
 const SIGNED_LIFETIME_MS = 50 * 60_000;
+/** A medium that doesn't load from an address this young is damaged itself. */
+const YOUNG_MS = 10_000;
 
 /** Keys of the object storage can't be loaded without a signature. */
 const isStorageKey = (ref: string): boolean => ref.startsWith("s3://");
@@ -33,8 +35,8 @@ const entries = new Map<string, SignedUrlEntry>(
   ),
 );
 const requests = new Map<string, Promise<string>>();
-/** Entries that we asked the server for: when one doesn't load, its age isn't to blame. */
-const asked = new WeakSet<SignedUrlEntry>();
+/** When we asked the server for an entry, ms since the epoch. */
+const askedAt = new WeakMap<SignedUrlEntry, number>();
 /** What records have brought in this run, by key and address. */
 const delivered = new Map<string, true>();
 
@@ -97,10 +99,10 @@ export function cachedMediaUrl(ref: string | null | undefined): string {
 async function sign(ref: string): Promise<string> {
   try {
     const url = await api.signMedia(ref);
-    if (!url) throw new Error("sign failed");
+    if (!url) throw Object.assign(new ApiError("sign failed"), { status: 404 });
     const entry = { url, exp: Date.now() + SIGNED_LIFETIME_MS };
     hold(ref, entry);
-    asked.add(entry);
+    askedAt.set(entry, Date.now());
     return url;
   } finally {
     requests.delete(ref);
@@ -118,20 +120,24 @@ export async function signedMediaUrl(ref: string): Promise<string> {
 
 /**
  * Another address for a medium that didn't load from this one, which may have run out early; empty when the address
- * isn't to blame.
+ * isn't to blame. `ask` may wait for a connection.
  */
-export async function renewedMediaUrl(ref: string, failedUrl: string): Promise<string> {
+export async function renewedMediaUrl(
+  ref: string,
+  failedUrl: string,
+  ask: (ref: string) => Promise<string> = signedMediaUrl,
+): Promise<string> {
   if (failedUrl.startsWith("blob:") && ref !== failedUrl) {
     local.delete(ref);
-    return signedMediaUrl(ref).catch(() => "");
+    return ask(ref).catch(() => "");
   }
   if (!isStorageKey(ref)) return "";
   const entry = entries.get(ref);
   if (entry?.url === failedUrl) {
-    if (asked.has(entry) && entry.exp > Date.now()) return "";
+    if (Date.now() - (askedAt.get(entry) ?? 0) < YOUNG_MS) return "";
     entry.exp = 0;
   }
-  return signedMediaUrl(ref).catch(() => "");
+  return ask(ref).catch(() => "");
 }
 
 /**

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from "react";
+import { askUntilAnswered } from "@/server/api";
 import { cachedMediaUrl, renewedMediaUrl, signedMediaUrl } from "./signed";
 
 type Ref = string | null | undefined;
@@ -14,6 +15,15 @@ export interface SignedMedia {
   recover: () => Promise<boolean>;
 }
 
+/** The address as soon as the server can be reached; empty when it has none. */
+const awaitMediaUrl = (ref: string): Promise<string> =>
+  new Promise((resolve) => {
+    askUntilAnswered(
+      () => signedMediaUrl(ref),
+      (asked) => resolve(asked.state === "ready" ? asked.value : ""),
+    );
+  });
+
 /** Keeps the address it showed: a newly delivered signature must not load the same picture again. */
 export function useSignedMediaState(ref: Ref): SignedMedia {
   const [shown, setShown] = useState(() => ({ ref, url: cachedMediaUrl(ref), failed: false }));
@@ -23,19 +33,23 @@ export function useSignedMediaState(ref: Ref): SignedMedia {
   }
   useEffect(() => {
     if (!ref) return;
-    let isWanted = true;
-    const take = (url: string) => {
-      if (isWanted) setShown((last) => (last.url === url ? last : { ref, url, failed: false }));
-    };
-    const fail = () => {
-      // the address still shown may be the one of another message's medium
-      if (isWanted) setShown({ ref, url: "", failed: true });
-    };
+    const take = (url: string, failed = false) =>
+      setShown((last) => (last.url === url && last.failed === failed ? last : { ref, url, failed }));
     const known = cachedMediaUrl(ref);
-    if (known) take(known);
-    else signedMediaUrl(ref).then(take, fail);
+    if (known) return take(known);
+    let isWanted = true;
+    const ask = () =>
+      signedMediaUrl(ref).catch((error) => {
+        // the address still shown may be the one of another message's medium
+        if (isWanted) take("");
+        throw error;
+      });
+    const stop = askUntilAnswered(ask, (asked) =>
+      asked.state === "ready" ? take(asked.value) : take("", true),
+    );
     return () => {
       isWanted = false;
+      stop();
     };
   }, [ref]);
 
@@ -46,7 +60,7 @@ export function useSignedMediaState(ref: Ref): SignedMedia {
   const recover = useCallback(async () => {
     const { url: failedUrl } = latest.current;
     if (!ref) return false;
-    const url = await renewedMediaUrl(ref, failedUrl);
+    const url = await renewedMediaUrl(ref, failedUrl, awaitMediaUrl);
     // the component shows another medium by now
     if (latest.current.ref !== ref || latest.current.url !== failedUrl) return true;
     if (url) setShown({ ref, url, failed: false });

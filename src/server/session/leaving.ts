@@ -115,16 +115,19 @@ export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void>
   raise("velk:force-logout", { reason });
 }
 
-/** Another tab leaves, and hasn't removed the tokens yet: the page that this one loads then would use them. */
-let isFollowing = false;
+/**
+ * Who ended the session, while another tab leaves and hasn't removed the tokens yet: the page that this one loads then
+ * would use them.
+ */
+let endedElsewhereBy: string | null = null;
 
 /**
  * Another tab begins to leave the account. Its wipe may be over long before the server has ended the session: whatever
  * this tab wrote until then would stay on the device.
  */
-export function beginFollowing(): void {
+export function beginFollowing(endedBy: string): void {
   if (isLeaving()) return;
-  isFollowing = true;
+  endedElsewhereBy = endedBy;
   stopWriting();
   // the other tab may have been closed on the way: the next page finishes its wipe
   after(3 * PATIENCE_MS, followOut);
@@ -132,9 +135,11 @@ export function beginFollowing(): void {
 
 /** Another tab leaves the account and wipes it: this one only has to go. */
 export function followOut(): void {
-  if (isLeaving() && !isFollowing) return;
-  isFollowing = false;
+  if (isLeaving() && !endedElsewhereBy) return;
   stopWriting();
+  // people may look at this tab: the other one can't tell them
+  if (endedElsewhereBy === "server") keepFarewell("Войдите снова");
+  endedElsewhereBy = null;
   location.replace("/auth");
 }
 

@@ -263,6 +263,17 @@ describe("another tab", () => {
     expect(openedPages).toEqual(["/auth", "/auth"]);
   });
 
+  it.each([
+    ["server", "Войдите снова"],
+    ["user", null],
+  ])("left by the %s has this one say %j", async (endedBy, farewell) => {
+    const old = await loadPage();
+    old.session.watchSession();
+    signOutElsewhere("velk:leaving", endedBy);
+    signOutElsewhere("access_token", null);
+    expect((await loadPage()).session.takeFarewell()).toBe(farewell);
+  });
+
   it("is no other device: its sign-out isn't taken for a revocation", async () => {
     const other = await loadPage();
     await useAccount(other);

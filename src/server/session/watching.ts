@@ -16,7 +16,7 @@ export function watchSession(): () => void {
       if (location.pathname === "/auth") return;
       const isSignedOut = newValue === null && (key === "access_token" || key === null);
       if (isSignedOut) followOut();
-      else if (key === WIPE_KEY && newValue !== null) beginFollowing();
+      else if (key === WIPE_KEY && newValue !== null) beginFollowing(newValue);
     }),
   );
 

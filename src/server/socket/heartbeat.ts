@@ -6,7 +6,7 @@ const ANSWER_TIMEOUT_MS = 10_000;
 
 interface HeartbeatOptions {
   sendPing: () => void;
-  /** Nothing came within 10 s of a ping: the connection is dead, whatever it says. */
+  /** Nothing came in time after a ping: the connection is dead, whatever it says. */
   onSilence: () => void;
 }
 
@@ -30,9 +30,9 @@ export class Heartbeat {
     this.hear();
   }
 
-  ping(): void {
+  ping(timeoutMs = ANSWER_TIMEOUT_MS): void {
     this.options.sendPing();
-    this.#answerTimer ??= after(ANSWER_TIMEOUT_MS, this.options.onSilence);
+    this.#answerTimer ??= after(timeoutMs, this.options.onSilence);
   }
 
   /** Any frame counts as an answer. */

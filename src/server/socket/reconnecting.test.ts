@@ -180,12 +180,12 @@ describe("a connection that only looks open", () => {
     expect([made(), frozen.readyState, frozen.onclose]).toEqual([2, 3, null]);
   });
 
-  it("is found out at once when somebody looks at the page again", async () => {
+  it("is found out soon when somebody looks at the page again", async () => {
     await openSocket();
     page.setVisible(false);
     await vi.advanceTimersByTimeAsync(1_000);
     page.setVisible(true);
-    await vi.advanceTimersByTimeAsync(10_000);
+    await vi.advanceTimersByTimeAsync(4_000);
     expect(made()).toBe(2);
   });
 

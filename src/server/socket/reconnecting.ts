@@ -34,6 +34,8 @@ const MAX_DELAY_EXPONENT = 4;
 /** A token or a handshake that takes longer won't come: hotel networks, hosts that swallow packets. */
 const STUCK_MS = 15_000;
 const SEND_RECONNECT_MS = 3_000;
+/** After a sleep the connection may only look open, and somebody waits for the news. */
+const WAKING_TIMEOUT_MS = 4_000;
 
 const CONNECTING = 0;
 const OPEN = 1;
@@ -97,8 +99,7 @@ export class ReconnectingSocket {
   /** The network is back or somebody looks at the page: no reason to wait for the timer. */
   readonly wake = (): void => {
     if (typeof document !== "undefined" && document.visibilityState === "hidden") return;
-    // after a sleep the connection may only look open
-    if (this.isConnected()) this.#heartbeat.ping();
+    if (this.isConnected()) this.#heartbeat.ping(WAKING_TIMEOUT_MS);
     else this.reconnectNow();
   };
 

@@ -1,9 +1,3 @@
 /** Social actions in words: what somebody did to somebody, as each of their readers says it. */
-export {
-  type ActionView,
-  actionPhrase,
-  russianAddresseePhrase,
-  russianSelfPhrase,
-  trailingPreposition,
-} from "./phrases";
+export { actionPhrase, russianAddresseePhrase, russianSelfPhrase, trailingPreposition } from "./phrases";
 export { actionSentence } from "./sentence";

@@ -14,6 +14,8 @@ class Line {
   isTwice = false;
   /** Nothing gets through between the two. */
   isBroken = false;
+  /** The socket looks open, and notices only when it is asked that nothing gets through. */
+  isDead = false;
   /** Frames of this kind don't get through. */
   lost: SignalType | null = null;
 
@@ -23,7 +25,7 @@ class Line {
     data: SignalData & { to_user_id?: string; user_ids?: string[] },
   ): void {
     const pass = (to: string) => {
-      if (this.isBroken || type === this.lost) return;
+      if (this.isBroken || this.isDead || type === this.lost) return;
       for (let times = this.isTwice ? 2 : 1; times > 0; times--) {
         this.people.get(to)?.hear(type, { ...data, from_user_id: from });
       }
@@ -60,6 +62,10 @@ class Person {
     line.people.set(id, this);
     const wsService = {
       isConnected: () => !line.isBroken,
+      measureRtt: async () => {
+        line.isDead = false;
+        return 0;
+      },
       waitOpen: () => new Promise<void>((done) => setTimeout(done, line.isBroken ? 500 : 0)),
       send: ({ type, data }: { type: string; data: object }) =>
         void queueMicrotask(() => line.hear(id, type as SignalType, JSON.parse(JSON.stringify(data)))),
@@ -218,6 +224,38 @@ test("an offer that got lost is made again", async () => {
   vi.advanceTimersByTime(4000);
   vi.useRealTimers();
   await vi.waitFor(() => expect(states(anna, boris)).toEqual(["active", "active"]));
+  anna.pair.endCall();
+});
+
+test("a call connects also when the network paths that both named got lost", async () => {
+  giveMicrophones();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  anna.line.lost = "webrtc_ice_candidate";
+  await anna.pair.startOutgoingCall("boris", "chat");
+  await boris.answer();
+  await vi.waitFor(() => expect(anna.pairMedia?.peerKnown).toBe(true));
+  await vi.waitFor(() => expect(anna.pair.devices.connections()[0]?.iceGatheringState).toBe("complete"));
+  anna.line.lost = null;
+  vi.advanceTimersByTime(10_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(anna.pair.devices.connections()[0]?.connectionState).toBe("connected"), 5000);
+  expect(states(anna, boris)).toEqual(["active", "active"]);
+  anna.pair.endCall();
+});
+
+test("a call outlives a change of networks, which breaks its link and the connection to the server", async () => {
+  giveMicrophones();
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  await talk(anna, boris);
+  anna.line.isDead = true;
+  const link = anna.pair.devices.connections()[0]!;
+  const before = link.localDescription?.sdp;
+  const state = vi.spyOn(link, "connectionState", "get").mockReturnValue("failed");
+  link.dispatchEvent(new Event("connectionstatechange"));
+  await vi.waitFor(() => expect(link.localDescription?.sdp).not.toBe(before));
+  await vi.waitFor(() => expect(link.signalingState).toBe("stable"));
+  state.mockRestore();
   anna.pair.endCall();
 });
 

@@ -9,6 +9,8 @@ export const patience = {
   aloneMs: 45_000,
   /** The same without a socket: by then the server has given the own place away, and no link can be made. */
   cutOffMs: 20_000,
+  /** For an answer from a socket that may be dead: longer than the socket takes to notice that itself. */
+  deafMs: 12_000,
   /** In a group's call, until the link to somebody stands: longer than slow networks need. */
   linkMs: 15_000,
 };

@@ -60,6 +60,8 @@ export interface SignalSink {
   isConnected(): boolean;
   /** Resolves when the socket is open, or after this time. */
   waitOpen(ms: number): Promise<void>;
+  /** Null when the server doesn't answer within this time. */
+  measureRtt(timeoutMs: number): Promise<number | null>;
 }
 
 export const makeCallId = (): string =>

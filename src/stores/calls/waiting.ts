@@ -3,7 +3,9 @@
  * wait in their order, but no call begins by itself long after a press.
  */
 import { after, Cleanup } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
 import { callKinds } from "./signal-frames";
 import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
 
@@ -13,6 +15,8 @@ export type CallEvent =
   | { kind: "invite"; info: IncomingCallInfo; isGroup: boolean; isSignal: boolean };
 
 const PATIENCE_MS = 8000;
+/** Without a network the code comes at once, out of the browser's cache, or not at all. */
+const OFFLINE_PATIENCE_MS = 1000;
 
 /** Whether somebody needs the engines; they stay for as long as the page does. */
 export const areCallsWanted = createStore(false);
@@ -30,8 +34,11 @@ function tell(event: CallEvent): void {
   waiting.push(event);
   // a signal alone doesn't load the engines: without a call it means nothing
   if (event.kind !== "signal") prepareCalls();
-  after(PATIENCE_MS, () => {
+  const isCall = event.kind === "start";
+  after(isCall && !navigator.onLine ? OFFLINE_PATIENCE_MS : PATIENCE_MS, () => {
+    if (!waiting.includes(event)) return;
     waiting = waiting.filter((other) => other !== event);
+    if (isCall) toast.error(translate("Нет соединения с сервером"), { id: "call" });
   });
 }
 

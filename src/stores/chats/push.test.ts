@@ -58,7 +58,10 @@ beforeEach(() => {
     return Response.json({});
   });
 });
-afterEach(() => void vi.unstubAllGlobals());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 it("sends the server each token of this phone, and listens once however often the page mounts", async () => {
   const { registerPushNotifications } = await loadApp();
@@ -68,6 +71,19 @@ it("sends the server each token of this phone, and listens once however often th
   await vi.waitFor(() => expect(sent).toHaveLength(3));
   expect(asked).toBe(2);
   expect(sent.at(-1)).toMatchObject({ token: "token-2", platform: "android", secret: "s3" });
+});
+
+it("sends a token again that didn't arrive", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", async (url: string, options: RequestInit) =>
+    url.endsWith("/push/register/") ? Response.json({}, { status: 500 }) : fetch(url, options),
+  );
+  const { registerPushNotifications } = await loadApp();
+  await registerPushNotifications();
+  vi.stubGlobal("fetch", fetch);
+  await vi.advanceTimersByTimeAsync(30_000);
+  await vi.waitFor(() => expect(sent).toMatchObject([{ token: "token-1" }]));
 });
 
 it("does nothing without permission", async () => {

@@ -1,7 +1,9 @@
+import { after } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
 import { hostPlatform, phonePlugin } from "@/platform/host";
 import { appLog, describeLogValue } from "@/platform/log";
 import { firstApi as api } from "@/server/api";
+import { isRefusal } from "@/server/http";
 import { beforeLeaving } from "@/server/session";
 import { getPushSecret } from "@/stores/notify";
 
@@ -12,13 +14,22 @@ const NO_PUSH_SERVICE = /MISSING_INSTANCEID_SERVICE|SERVICE_NOT_AVAILABLE|Google
 let isPushMissing = false;
 let isListening = false;
 
+/** After this long a token that didn't arrive is sent again: without it the phone gets no messages. */
+const RETRY_MS = 30_000;
+let newestToken = "";
+
 async function sendPushToken(token: string): Promise<void> {
+  newestToken = token;
   const platform = hostPlatform();
   if (platform === "web") return;
   try {
     await api.registerPushToken(token, platform, (await getPushSecret()) ?? undefined);
   } catch (error) {
     appLog.error(`Error sending push token to server: ${describeLogValue(error)}`);
+    if (isRefusal(error)) return;
+    after(RETRY_MS, () => {
+      if (newestToken === token) void sendPushToken(token);
+    });
   }
 }
 

@@ -9,7 +9,7 @@ import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
 import { loaderOf } from "./loading/loader";
-import { giveBack } from "./returning";
+import { giveBack, isChatGone } from "./returning";
 import { editSealed } from "./secret/editing";
 
 interface Words {
@@ -55,6 +55,15 @@ function hide({ id, body: { chatId, messageId } }: Letter<ChangeBody>): void {
   if (key) conversation.change(key, ({ opened: _, ...row }) => row);
 }
 
+/** Gives refused words back to their author: into the text field or the draft, else in the message that says so. */
+export function returnChange(chatId: string, { text, entities }: Words): void {
+  const kind = conversationOf(chatId).kind.get();
+  const complaint = translate("Не удалось изменить сообщение");
+  const isBack = !isChatGone(chatId) && giveBack(chatId, kind, { content: { text, entities, files: [] } });
+  if (isBack) toast.error(complaint);
+  else showLostWords(complaint, text, { isKept: kind !== "secret" });
+}
+
 /** Letters whose change the server has made. */
 const taken = new Set<string>();
 
@@ -77,9 +86,9 @@ const changes = createOutgoing<ChangeBody>("change", {
   },
   // not asked: the same change sent twice does no harm
   hasArrived: () => Promise.resolve(false),
-  refused({ id, body: { chatId, messageId, text, entities } }, error) {
+  refused({ id, body }, error) {
     const asker = askers.get(id);
-    const isNewest = shown.get(messageId)?.id === id;
+    const isNewest = shown.get(body.messageId)?.id === id;
     askers.delete(id);
     changes.remove([id]);
     if (asker) {
@@ -87,13 +96,7 @@ const changes = createOutgoing<ChangeBody>("change", {
       return;
     }
     // a newer change of this message is under way: its words are shown, and nothing is given back
-    if (!isNewest) return;
-    const message = { content: { text, entities, files: [] } };
-    const kind = conversationOf(chatId).kind.get();
-    const isBack = giveBack(chatId, kind, message);
-    const complaint = translate("Не удалось изменить сообщение");
-    if (isBack) toast.error(complaint);
-    else showLostWords(complaint, text, { isKept: kind !== "secret" });
+    if (isNewest) returnChange(body.chatId, body);
   },
   restored: (letters) => letters.forEach(show),
   ended(letter) {

@@ -6,17 +6,17 @@ import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
 import { isRefusedForGood } from "@/server/http";
 import { keepLocalMedia } from "@/server/media";
-import { findChat, openChat, savedChat, toTimestamp } from "@/stores/chats";
+import { toTimestamp } from "@/stores/chats";
 import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
-import { changeSent } from "./changing";
+import { changeSent, returnChange } from "./changing";
 import { conversationOf, watchArrivedRows } from "./conversations";
 import { type Job, jobs, rowOf } from "./jobs";
 import { loaderOf } from "./loading/loader";
 import { type MessageBody, unpackMessage } from "./packing";
 import { recogniseCopies, signOf } from "./recognising";
-import { giveBack, returnWords } from "./returning";
+import { giveBack, isChatGone, returnWords } from "./returning";
 import { courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
 import { type Order, tellOtherTabs } from "./tabs";
@@ -127,10 +127,6 @@ async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>
   return !isOpen();
 }
 
-/** The chat was deleted, or the user was removed from it: refused words can't go back into its text field. */
-const isChatGone = (chatId: string): boolean =>
-  !findChat(chatId) && ![openChat.get()?.id, savedChat.get()?.id].includes(chatId);
-
 const complaint = (reason: string): string =>
   translate("Ошибка отправки: {error}", { error: reason || translate("Неизвестная ошибка") });
 
@@ -239,12 +235,8 @@ async function changeArrived({ conversation, message }: Job, key: string): Promi
   const isSame = (row.content ?? "") === text && marksOf(row.entities) === marksOf([...entities]);
   // a secret message still shows the words written here, whatever was sent: no comparison can tell
   if (isSame && kind.get() !== "secret") return;
-  try {
-    await changeSent(chatId, key, { text, entities });
-  } catch {
-    toast.error(translate("Не удалось изменить сообщение"));
-    giveBack(chatId, kind.get(), message);
-  }
+  const words = { text, entities };
+  await changeSent(chatId, key, words).catch(() => returnChange(chatId, words));
 }
 
 /** Deletes a message from the server that had arrived before its author removed it here. */

@@ -8,6 +8,8 @@
  * of its kind (`sending/`, for secret chats `secret/couriers.ts`) upload and post it. The server's record takes the
  * copy's place, whether the answer, a live event or a sync brings it first; `recognising.ts` tells which belongs to which.
  */
+
+export { returnChange } from "./changing";
 export { conversationOf } from "./conversations";
 export {
   type DeleteScope,

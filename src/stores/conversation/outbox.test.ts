@@ -274,6 +274,37 @@ it("gives back the new words of a message that was deleted elsewhere, but not to
   expect(anna.toasts()).toEqual(["Не удалось изменить сообщение"]);
 });
 
+it("says the new words of a message that are refused where no draft can take them", async () => {
+  const { at, chatId, load } = await meetBoris();
+  const anna = await load();
+  await anna.shows();
+  const { saveDraft } = await import("@/stores/drafts");
+  const { openChat } = await import("@/stores/chats");
+  const { toasts } = await import("@/platform/toast");
+  const said = (description: string) =>
+    vi.waitFor(() =>
+      expect(toasts.get()).toMatchObject([{ text: "Не удалось изменить сообщение", description }]),
+    );
+  const EDIT = "POST /messages/*/edit/";
+  saveDraft(chatId, "something else");
+  at.hold(POST, "answer");
+  const [key] = anna.write("1");
+  await at.whenHeld(POST);
+  await anna.editMessage(chatId, key!, { text: "one", entities: [] });
+  at.fail(EDIT, 400);
+  at.release(POST);
+  await said("one");
+
+  at.plan(EDIT, { cut: "before", times: 1000 });
+  await anna.editMessage(chatId, key!, { text: "ONE", entities: [] });
+  saveDraft(chatId, "");
+  openChat.set(null); // the chat was deleted
+  at.release(EDIT);
+  at.fail(EDIT, 404);
+  await said("one\nONE");
+  expect(anna.readDraft()).toBe("");
+});
+
 it("takes no message of another device for its own when the server names the own one", async () => {
   const { at, boris, chatId, load, openPhone } = await meetBoris();
   at.settings({ ignoresClientId: true });

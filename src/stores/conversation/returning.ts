@@ -1,5 +1,6 @@
 import { entitiesToMarkup } from "@/platform/markup";
 import type { ChatKind } from "@/server/api/records";
+import { findChat, isFeed, openChat, savedChat } from "@/stores/chats";
 import { readDraft, saveDraft } from "@/stores/drafts";
 import { returnOrShow } from "@/stores/lost-words";
 import type { MessageBody } from "./packing";
@@ -37,6 +38,10 @@ export function returnWords({ chatId, copy, message: { replyTo }, replyToId }: M
   returnOrShow(chatId, markup, { answered, ranges });
 }
 
+/** The chat was deleted, or the user was removed from it: refused words can't go back into its text field. */
+export const isChatGone = (chatId: string): boolean =>
+  !findChat(chatId) && ![openChat.get()?.id, savedChat.get()?.id].includes(chatId);
+
 /** Puts a refused message back into the chat's empty text field or draft; false when both hold something. */
 export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoing): boolean {
   const written = writtenPart(message);
@@ -51,7 +56,8 @@ export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoin
   if (take) return take(written);
   // a stored draft needs words, and can't name an answered message without its server id
   const mayBeStored = kind !== null && kind !== "secret" && text && !replyTo;
-  if (!mayBeStored || readDraft(chatId)) return false;
+  // a feed's text field wouldn't show the draft, and write over it
+  if (!mayBeStored || isFeed(kind) || readDraft(chatId)) return false;
   const { markup, custom: ranges } = entitiesToMarkup(text, entities);
   const sendAs = silent || effect ? { ...(silent && { silent }), ...(effect && { effect }) } : undefined;
   saveDraft(chatId, markup, { ranges, sound, sendAs });

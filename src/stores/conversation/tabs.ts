@@ -62,7 +62,8 @@ export function showOtherTabs(conversation: Conversation): () => void {
   if (!channel) return () => {};
   const { list } = conversation;
   const waiting = new Map<string, Row>();
-  const isWaiting = (key: string) => list.get()?.byKey.get(key)?.delivery !== undefined;
+  // one that this tab has taken over from a closed one stays: without its row it would count as sent
+  const isElsewhere = (key: string) => !jobs.has(key) && list.get()?.byKey.get(key)?.delivery !== undefined;
   // without the messages before them the copies would look like the whole chat
   let isKnown = list.get() !== null;
   const showFirst = () => {
@@ -91,7 +92,7 @@ export function showOtherTabs(conversation: Conversation): () => void {
   };
   const cleanup = new Cleanup();
   cleanup.add(() => channel.close());
-  cleanup.add(() => conversation.remove([...waiting.keys()].filter(isWaiting)));
+  cleanup.add(() => conversation.remove([...waiting.keys()].filter(isElsewhere)));
   cleanup.add(list.subscribe(showFirst));
   cleanup.add(
     listen(channel, "message", ({ data }: MessageEvent<Word>) => {

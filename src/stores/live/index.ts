@@ -6,7 +6,7 @@ import { showRoars } from "./roars";
 import { routeSocketEvents } from "./router";
 
 export { liveKinds } from "./frames";
-export { type LiveKind, liveKind } from "./kinds";
+export { liveKind } from "./kinds";
 
 /**
  * Starts everything that runs for a signed-in user on all screens: the chats' data, the socket's events, and sending

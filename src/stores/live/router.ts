@@ -38,8 +38,8 @@ const ONE_SOUND_MS = 750;
  */
 const SAME_NEWS_MS = 100;
 
-/** When the server last told that the user has read something, ms since the epoch. */
-let ownReadingAt = 0;
+/** When the server last told that the user has read something, by the page's clock. */
+let ownReadingAt = Number.NEGATIVE_INFINITY;
 
 /** Chats that were deleted or left in this run. Of some the device still has messages, which nobody should see. */
 const removed = new Set<string>();
@@ -82,7 +82,7 @@ function actOnEvents(): () => void {
       patchChats((chat) => withReadMark(chat, receipt));
       if (receipt.reader_id === ownId) {
         patchChats((chat) => withOwnReading(chat, receipt));
-        ownReadingAt = Date.now();
+        ownReadingAt = performance.now();
       }
       raise("velk:read", receipt);
     }),
@@ -120,7 +120,7 @@ function actOnEvents(): () => void {
   cleanup.add(liveKinds.roar.hear(({ isOn, name }) => (isOn ? startRov(name) : stopRov())));
   cleanup.add(
     liveKinds.chatChanged.hear(() => {
-      if (Date.now() - ownReadingAt < SAME_NEWS_MS) refreshSoon();
+      if (performance.now() - ownReadingAt < SAME_NEWS_MS) refreshSoon();
       else void refreshChats();
     }),
   );
@@ -134,10 +134,11 @@ function openNotified({ id, ...rest }: OpenChat): void {
   else navigate("/chat", { state: { chatId: id, ...rest } });
 }
 
+/** By the page's clock: the system's may be set back by hours, and all that time no message would sound. */
 let lastSound = { url: "", at: 0 };
 
 function playOnce(url: string): void {
-  const now = Date.now();
+  const now = performance.now();
   if (url === lastSound.url && now - lastSound.at < ONE_SOUND_MS) return;
   lastSound = { url, at: now };
   void playSound(url, { volume: NOTIFICATION_VOLUME });

@@ -1,10 +1,5 @@
 /** What each species of pets looks, sounds and is called like. Not part of the first download: only screens with pets use it. */
-export {
-  filterPetLayers,
-  type PetAnimationData,
-  recolorPetAnimation,
-  resolvePetAccessories,
-} from "./looks";
+export { filterPetLayers, recolorPetAnimation, resolvePetAccessories } from "./looks";
 export { isPetNight, petMoodBadge, poseForMood, sleepsNow } from "./moods";
 export {
   getLoadedPetPack,

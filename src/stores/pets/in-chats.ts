@@ -8,7 +8,7 @@ import type { Pet } from "@/server/api/records";
 import { liveKinds } from "@/stores/live";
 
 /** What is told of a pet: from the socket perhaps not all of it. */
-export type PetNews = Partial<Pet> & Pick<Pet, "id">;
+type PetNews = Partial<Pet> & Pick<Pet, "id">;
 
 const REFRESH_PERIOD_MS = 5 * 60_000;
 

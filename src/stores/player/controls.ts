@@ -107,12 +107,22 @@ export async function togglePlayback(): Promise<void> {
   const wasRunning = isRunning();
   // muting doesn't stop a station, so that the listener stays in step with the others
   const isMuted = wasRunning && !liveMuted;
-  const audio = getAudio();
-  if (audio) audio.muted = isMuted;
-  publish({ liveMuted: isMuted, playing: wasRunning && !isMuted });
+  muteLive(isMuted);
   if (isMuted) return;
   if (!wasRunning) await toggleOutput();
   liveHandlers.resumed?.();
+}
+
+function muteLive(liveMuted: boolean): void {
+  const audio = getAudio();
+  if (audio) audio.muted = liveMuted;
+  publish({ liveMuted, playing: isRunning() && !liveMuted });
+}
+
+/** Also what is only about to sound: an item that loads, or a station that its owner has paused. */
+function silence(): void {
+  if (getPlayerState().live) muteLive(true);
+  else void runOutput(false);
 }
 
 /** `fromEnded` when the item has played to its end and nobody asked for another. */
@@ -268,5 +278,5 @@ onItemEnd(() => {
 on("velk:gone", ({ ids }) => dropMessages(ids));
 
 // called here: the build would leave out modules that are only imported
-watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious });
+watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious, silence });
 showOutside({ togglePlayback, playNext: () => playNext(), playPrevious, stopPlayer, seekTo });

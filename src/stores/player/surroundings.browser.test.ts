@@ -1,6 +1,15 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
-import { getPlayerState, type PlayerTrack, playLive, playQueue, stopPlayer } from ".";
+import { raise } from "@/platform/events";
+import {
+  getPlayerState,
+  type PlayerTrack,
+  playLive,
+  playQueue,
+  resumePlayback,
+  stopPlayer,
+  togglePlayback,
+} from ".";
 
 /** Ten silent seconds, 8,000 samples of one byte each. */
 const size = 80_000;
@@ -41,4 +50,20 @@ it.each([
   document.body.append(video);
   video.dispatchEvent(new Event("play"));
   await vi.waitFor(() => expect(getPlayerState().playing).toBe(playsOn));
+});
+
+it("is silent in a call, also with what begins to play by itself; a press brings the sound back", async () => {
+  await play(() => playQueue([track], 0));
+  stopPlayer();
+  const isStarting = playQueue([track], 0);
+  raise("velk:call-begins");
+  await isStarting;
+  expect(getPlayerState().playing).toBe(false);
+
+  await playLive(track, () => 0, { stationId: "s", name: "Волна" }, false);
+  raise("velk:call-begins");
+  await resumePlayback(); // the station's owner
+  expect(getPlayerState()).toMatchObject({ playing: false, liveMuted: true });
+  await togglePlayback();
+  expect(getPlayerState()).toMatchObject({ playing: true, liveMuted: false });
 });

@@ -7,6 +7,7 @@ interface Controls {
   togglePlayback: () => Promise<void>;
   playNext: () => Promise<void>;
   playPrevious: () => Promise<void>;
+  silence: () => void;
 }
 
 /** Who plays, as the system shows it: a station names itself beside the artist. */
@@ -58,17 +59,11 @@ function yieldToVideos({ togglePlayback }: Controls): void {
   );
 }
 
-/** Pauses the music when a call rings or begins. It doesn't start again by itself. */
-function yieldToCalls({ togglePlayback }: Controls): void {
-  on("velk:call-begins", () => {
-    if (getPlayerState().playing) void togglePlayback();
-  });
-}
-
 /** For as long as the client runs. */
 export function watchSurroundings(controls: Controls): void {
   if (typeof document === "undefined") return;
   watchMediaSession(controls);
   yieldToVideos(controls);
-  yieldToCalls(controls);
+  // when one rings, too; the music doesn't start again by itself
+  on("velk:call-begins", controls.silence);
 }

@@ -19,7 +19,7 @@ const RETRY_MS = 30_000;
 /** "waiting": it holds here and goes out later, also after a reload. "refused": it has been taken back. */
 export type ChangeOutcome = "saved" | "waiting" | "refused";
 
-export interface ChangeOptions {
+interface ChangeOptions {
   /** What the server gets where it takes another key than it gives, such as `notify_sound_id`. */
   send?: ProfileChanges;
   /** Raises `velk:profile-patch` as well, when it changes and when it is taken back. */
@@ -117,7 +117,7 @@ export function saveProfile(changes: ProfileChanges): Promise<void> {
 }
 
 /** Sends what an earlier attempt or an earlier run couldn't. */
-export function sendWaiting(): void {
+function sendWaiting(): void {
   for (const [field, change] of Object.entries(allWaiting()) as Array<[Field, WaitingChange]>) {
     if (sending.has(change.id)) continue;
     if (change.userId !== ownProfile.get()?.id) continue;

@@ -1,4 +1,4 @@
-import { Cleanup, every } from "@/platform/cleanup";
+import { Cleanup, every, listen } from "@/platform/cleanup";
 import { messageOf } from "@/platform/errors";
 import { isIos } from "@/platform/host";
 import { appLog, markBusy, setKeepAwake } from "@/platform/log";
@@ -196,7 +196,11 @@ export class Recorder {
     askBeforeClosing(REASON, true);
     // only this container can be played when it is cut off anywhere
     if (recorder.mimeType.startsWith("audio/webm")) {
-      cleanup.add(every(PART_MS, () => recorder.state === "recording" && recorder.requestData()));
+      const tell = () => recorder.state === "recording" && recorder.requestData();
+      cleanup.add(every(PART_MS, tell));
+      // the page may end: most often there is still time to store the rest
+      cleanup.add(listen(window, "beforeunload", tell));
+      cleanup.add(listen(document, "visibilitychange", tell));
     }
     cleanup.add(() => {
       this.soFar.set({ recording: null });

@@ -9,6 +9,6 @@ export {
   saveMicSettings,
 } from "./microphone";
 export { probeMicrophone } from "./probe";
-export { MAX_VOICE_SECONDS, Recorder, type RecorderState, type Recording } from "./Recorder";
-export { type Reencoder, reencodeCameraStream } from "./reencoder";
+export { MAX_VOICE_SECONDS, Recorder, type Recording } from "./Recorder";
+export { reencodeCameraStream } from "./reencoder";
 export { useRecorder } from "./useRecorder";

@@ -174,9 +174,18 @@ it("tells what there is of a voice message while it goes on", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
   const recorder = new Recorder();
   await recorder.start("audio");
+  const grownBeyond = (size: number) =>
+    vi.waitFor(() => expect(recorder.soFar.get().recording?.file.size).toBeGreaterThan(size));
   await wait(500);
   vi.advanceTimersByTime(5000);
-  await vi.waitFor(() => expect(recorder.soFar.get().recording?.file.size).toBeGreaterThan(100));
+  await grownBeyond(100);
+  // the page may be about to end
+  for (const target of [document, window]) {
+    await wait(300);
+    const { size } = recorder.soFar.get().recording!.file;
+    target.dispatchEvent(new Event(target === document ? "visibilitychange" : "beforeunload"));
+    await grownBeyond(size);
+  }
   const part = recorder.soFar.get().recording!;
   await inspect(part.file);
   await wait(300);

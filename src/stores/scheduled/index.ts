@@ -6,8 +6,6 @@ import type { ScheduledMessage } from "@/server/api/records";
 import { conversationOf } from "@/stores/conversation";
 import { ScheduledList } from "./ScheduledList";
 
-export type { ScheduledList } from "./ScheduledList";
-
 const lists = new Map<string, ScheduledList>();
 
 export function scheduledIn(chatId: string): ScheduledList {

@@ -86,7 +86,7 @@ export function deriveThemeColors(quick: QuickColors): ThemeColors {
   return { ...palette, ...deriveThemeExtras(palette) };
 }
 
-export interface ContrastWarning {
+interface ContrastWarning {
   /** A source text: translated when shown. */
   pair: string;
   /** Rounded to one decimal. */

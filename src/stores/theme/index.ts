@@ -1,3 +1,4 @@
+import { listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { firstApi as api } from "@/server/api";
@@ -7,7 +8,6 @@ import { createThemeStore, shownTheme, type ThemeTryOn } from "./store";
 
 export { applyThemeToDocument, switchThemeAnimated } from "./apply";
 export {
-  DEFAULT_THEME,
   OFFERED_THEMES,
   RETIRED_THEME_IDS,
   resolveOfferedTheme,
@@ -15,7 +15,7 @@ export {
   THEME_COLOR_KEYS,
 } from "./catalog";
 export { contrastRatio, ensureContrast, hexToHsl, mixColors, readableOn } from "./colors";
-export { type ContrastWarning, deriveThemeColors, type QuickColors, themeContrastWarnings } from "./derive";
+export { deriveThemeColors, type QuickColors, themeContrastWarnings } from "./derive";
 export { BUILTIN_THEMES, SHAPE_PRESETS } from "./retired";
 export type { ThemeTryOn } from "./store";
 export { applyThemeVars, THEME_CSS_VARIABLES, themeCssVariables, themeDataAttributes } from "./variables";
@@ -32,6 +32,7 @@ export function initTheme(): void {
   store.init();
   on("velk:socket-open", store.tellAgain);
   on("velk:session-cleared", store.forgetAccount);
+  listen(window, "storage", ({ key }: StorageEvent) => store.hearOtherTab(key));
 }
 
 /** The theme that the client shows: the tried-on one while a try-on runs. */

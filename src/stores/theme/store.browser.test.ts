@@ -194,6 +194,26 @@ describe("a choice", () => {
   });
 });
 
+it("holds in every tab at once, whatever an older profile says there", async () => {
+  const [here, there] = [start(), start()];
+  const hear = () => {
+    for (const key of ["velk-theme-def", "velk-theme-untold", "velk-theme-sync"]) there.hearOtherTab(key);
+  };
+  here.server.isOffline = true;
+  const askedAt = there.countChoices();
+  here.select(own);
+  hear();
+  await there.follow("mint", askedAt);
+  await there.follow("mint");
+  await settle();
+  expect([there.active(), there.server.told]).toEqual(["77", ["77"]]);
+
+  here.setSynced(false);
+  hear();
+  await there.follow("mint");
+  expect(there.active()).toBe("77");
+});
+
 it("fetches a followed theme that this device doesn't know, and doesn't send it back", async () => {
   const { follow, server, active } = start();
   const following = follow("77");

@@ -22,7 +22,7 @@ export interface ThemeTryOn {
   from: string;
 }
 
-export interface ThemeState {
+interface ThemeState {
   /** What is stored and follows the user to other devices. */
   active: Theme;
   /** Own and installed themes. */
@@ -33,7 +33,7 @@ export interface ThemeState {
 }
 
 /** The server, as far as themes need it. */
-export interface ThemeServer {
+interface ThemeServer {
   setActiveTheme(id: string): Promise<unknown>;
   getTheme(id: string): Promise<unknown>;
 }
@@ -73,8 +73,12 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   function activate(theme: Theme): void {
-    const { active, tryOn } = state.get();
     storeActive(theme);
+    wear(theme);
+  }
+
+  function wear(theme: Theme): void {
+    const { active, tryOn } = state.get();
     if (!tryOn) {
       if (theme.id === active.id) applyThemeToDocument(theme);
       else switchThemeAnimated(theme);
@@ -197,6 +201,16 @@ export function createThemeStore(server: ThemeServer) {
     if (fetched && asked === turn) activate(normalizeTheme(fetched));
   }
 
+  /** What is chosen in another tab holds in this one: the entry with this key has changed there. */
+  function hearOtherTab(key: string | null): void {
+    if (key === UNTOLD_KEY) untoldId = readStored(key);
+    if (key === SYNC_KEY) patch({ isSynced: readStored(key) !== "0" });
+    if (key !== RECORD_KEY) return;
+    choices += 1;
+    turn += 1;
+    wear(normalizeTheme(readStoredJson(key)));
+  }
+
   return {
     state,
     countChoices: () => choices,
@@ -207,6 +221,7 @@ export function createThemeStore(server: ThemeServer) {
     setSynced,
     follow,
     tellAgain,
+    hearOtherTab,
     /** At signing out: the account's own themes go, but the client goes on looking as it does. */
     forgetAccount() {
       setUntold(null);

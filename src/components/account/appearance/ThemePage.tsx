@@ -1,11 +1,11 @@
 import { Check, Flag } from "lucide-react";
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import { Button, HeaderIconButton, MaskIcon, SettingsPage, useBusy } from "@/components/kit";
 import { ReportSheet } from "@/components/people/report";
 import { translateInContext, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import type { Theme } from "@/server/api/records";
 import { hasAccessToken } from "@/server/http";
 import { dropCustomTheme, installTheme, normalizeTheme, selectTheme, useChosenTheme } from "@/stores/theme";
@@ -16,19 +16,7 @@ import { ThemePreviewCard } from "./ThemePreviewCard";
 export default function ThemePage() {
   const t = useT();
   const { id = "" } = useParams();
-  const [loaded, setLoaded] = useState<{ id: string; theme: Theme | null } | null>(null);
-  useEffect(() => {
-    let isWanted = true;
-    const show = (theme: Theme | null) => isWanted && setLoaded({ id, theme });
-    api.getTheme(id).then(
-      (theme) => show(normalizeTheme(theme)),
-      () => show(null),
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [id]);
-  const known = loaded?.id === id ? loaded : null;
+  const [loaded, change] = useAsked(id, async () => normalizeTheme(await api.getTheme(id)));
   return (
     <SettingsPage
       title={t("Тема оформления")}
@@ -38,11 +26,11 @@ export default function ThemePage() {
         </HeaderIconButton>
       }
     >
-      {known?.theme ? (
-        <SharedTheme theme={known.theme} onChanged={(theme) => setLoaded({ id, theme })} />
+      {loaded.state === "ready" ? (
+        <SharedTheme theme={loaded.value} onChanged={change} />
       ) : (
         <p className="py-16 text-center text-row text-muted-foreground">
-          {known ? t("Тема не найдена или приватная") : t("Загрузка…")}
+          {t(loaded.state === "missing" ? "Тема не найдена или приватная" : "Загрузка…")}
         </p>
       )}
     </SettingsPage>

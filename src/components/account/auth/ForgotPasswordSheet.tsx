@@ -8,7 +8,7 @@ import { AUTH_TOAST } from "./signing-in";
 
 const SHORTEST_PASSWORD = 6;
 
-export interface ForgotPasswordSheetProps {
+interface ForgotPasswordSheetProps {
   open: boolean;
   initialLogin: string;
   onClose: () => void;
@@ -66,6 +66,7 @@ function RecoveryForm({ initialLogin, onDone }: Pick<ForgotPasswordSheetProps, "
     event.preventDefault();
     void run(async () => {
       await api.forgotPassword(login.trim());
+      setCode(""); // a wrong one would take the new one's room
       setStep("code");
       toast(t("Если к аккаунту привязана почта, код уже в пути"), AUTH_TOAST);
     }, "Не удалось отправить код");

@@ -4,7 +4,7 @@ import { LegalView } from "@/components/shell/legal";
 import { useT } from "@/platform/i18n";
 import { useBackAction } from "@/platform/viewport";
 
-export interface LegalLayerProps {
+interface LegalLayerProps {
   kind: "terms" | "privacy";
   onClose: () => void;
 }

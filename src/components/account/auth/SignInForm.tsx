@@ -24,7 +24,7 @@ const SLIDING = "duration-[min(300ms,var(--transition-duration-screen))] ease-sc
 const FIELD =
   "h-11 autofill:[-webkit-text-fill-color:var(--color-foreground)] autofill:[box-shadow:inset_0_0_0_60px_var(--color-surface-3)]";
 
-export interface SignInFormProps {
+interface SignInFormProps {
   mode: AuthMode;
   slide: Slide;
   onSlide: (slide: Slide) => void;

@@ -5,7 +5,7 @@ const DIGITS = 6;
 
 export const isWholeCode = (code: string): boolean => code.length === DIGITS;
 
-export interface CodeInputProps extends Omit<ComponentProps<typeof Input>, "value" | "onChange"> {
+interface CodeInputProps extends Omit<ComponentProps<typeof Input>, "value" | "onChange"> {
   value: string;
   onCode: (code: string) => void;
 }

@@ -7,7 +7,7 @@ import type { ProfileRecord } from "@/server/api/records";
 import { patchOwnProfile } from "@/stores/profile";
 import { CodeInput, isWholeCode } from "./CodeInput";
 
-export interface EmailBindFormProps {
+interface EmailBindFormProps {
   /** An address is bound already: another one takes its place. */
   verified?: boolean;
   /** The address is confirmed; gives the profile's changed fields, which the cached profile has by now. */

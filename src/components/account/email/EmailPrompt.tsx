@@ -12,7 +12,7 @@ import type { ProfileRecord } from "@/server/api/records";
 import { disableEmailPrompt } from "@/stores/onboarding";
 import { EmailBindForm } from "./EmailBindForm";
 
-export interface EmailPromptProps {
+interface EmailPromptProps {
   open: boolean;
   profile: ProfileRecord;
   onClose: () => void;

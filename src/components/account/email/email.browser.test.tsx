@@ -81,6 +81,26 @@ it("offers the address once after a sign-in", async () => {
   expect(localStorage.getItem("velk:email-prompt-shown")).toBe("1");
 });
 
+it("lets people write to the end first", async () => {
+  localStorage.setItem("velk:onboarded", "1");
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  render(
+    <>
+      <textarea autoFocus defaultValue="Я уже" />
+      <EmailPromptSheet />
+    </>,
+  );
+  profile = { ...anna, bio: "known" };
+  await act(() => vi.advanceTimersByTimeAsync(2500));
+  await expect.poll(() => ownProfile.get()?.bio).toBe("known");
+  await act(() => vi.dynamicImportSettled());
+  expect(screen.queryByRole("dialog")).toBeNull();
+  screen.getByRole("textbox").blur();
+  await act(() => vi.advanceTimersByTimeAsync(2500));
+  vi.useRealTimers();
+  await screen.findByRole("dialog");
+});
+
 it.each([
   ["the first run isn't over", {}, false],
   ["there is one by now", { email_verified: true }, true],

@@ -1,7 +1,7 @@
 import { lazyScreen } from "@/components/kit";
 
 export { CodeInput, isWholeCode } from "./CodeInput";
-export { EmailBindForm, type EmailBindFormProps } from "./EmailBindForm";
+export { EmailBindForm } from "./EmailBindForm";
 export { EmailPromptSheet } from "./EmailPromptSheet";
 
 /** The page /profile/email. */

@@ -21,7 +21,7 @@ export interface Waiting {
   own: KeyPair;
 }
 
-export const transferLink = (id: string, pub: string): string =>
+const transferLink = (id: string, pub: string): string =>
   `${publicWebBase()}/kt/${id}#${encodeURIComponent(pub)}`;
 
 export async function beginWaiting(secret: SecretChats): Promise<Waiting> {

@@ -13,7 +13,7 @@ const MOST_FOUND = 5;
 const MOST_SHOWN = 20;
 
 /** Everybody with whom the user shares a chat or a group, by name. */
-export function contactsIn(chats: readonly Chat[], userId: string): Person[] {
+function contactsIn(chats: readonly Chat[], userId: string): Person[] {
   const people = new Map<string, Person>();
   for (const { kind, participants = [] } of chats) {
     if (kind === "channel") continue;

@@ -9,13 +9,13 @@ const SILENCE = 128;
 const FALL = 0.9;
 
 /** The loudest of the samples, from 0 to 1. */
-export const peakOf = (samples: Uint8Array): number =>
+const peakOf = (samples: Uint8Array): number =>
   samples.reduce((peak, sample) => Math.max(peak, Math.abs(sample - SILENCE)), 0) / SILENCE;
 
 /** In per cent of the bar; the root lets quiet voices be seen, too. */
-export const barWidth = (level: number): number => Math.min(100, Math.round(Math.sqrt(level) * 100));
+const barWidth = (level: number): number => Math.min(100, Math.round(Math.sqrt(level) * 100));
 
-export interface MeterOptions {
+interface MeterOptions {
   settings: MicSettings;
   /** The microphone is played back. */
   isHeard: boolean;

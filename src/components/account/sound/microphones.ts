@@ -7,7 +7,7 @@ export interface Microphone {
   label: string;
 }
 
-export interface Microphones {
+interface Microphones {
   /** null while they load, and where nobody can tell. */
   list: readonly Microphone[] | null;
   /** Browsers hide the names until the page may use a microphone. */
@@ -17,7 +17,7 @@ export interface Microphones {
 /** Other names for the system's own choice. */
 const PSEUDO_DEVICES = ["default", "communications"];
 
-export function listMicrophones(devices: readonly MediaDeviceInfo[]): Microphones {
+function listMicrophones(devices: readonly MediaDeviceInfo[]): Microphones {
   const inputs = devices.filter(
     ({ kind, deviceId }) => kind === "audioinput" && !PSEUDO_DEVICES.includes(deviceId),
   );

@@ -41,6 +41,11 @@ function hidePageBelow(): () => void {
   };
 }
 
+/** A film with sound would go on below, where nobody can reach it. The call's own pictures have a `srcObject`. */
+function pauseFilmsBelow(): void {
+  for (const film of document.querySelectorAll("video")) if (!film.muted && !film.srcObject) film.pause();
+}
+
 /**
  * The call over everything. A dialog that opens later but lies below would take its presses, unseen: then the layer is
  * mounted anew, which puts it on top again. The call's own sheets may lie over it.
@@ -52,6 +57,7 @@ export function CallLayer({ children }: { children: ReactNode }) {
   const layer = useRef<HTMLDivElement>(null);
   useEffect(() => holdLateTaps, []);
   useLayoutEffect(hidePageBelow, []);
+  useLayoutEffect(pauseFilmsBelow, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each layer is watched anew
   useLayoutEffect(() => {
     const element = layer.current;

@@ -1,6 +1,6 @@
 import "@/styles/index.css";
 import { act, cleanup, render, screen, waitFor, within } from "@testing-library/react";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { on } from "@/platform/events";
 import { toasts } from "@/platform/toast";
@@ -127,6 +127,15 @@ it("says why a key doesn't work, folded as well", async () => {
     await userEvent.click(screen.getByRole("button", { name: "Микрофон недоступен" }));
     expect(toasts.get().map(({ text }) => text)).toEqual([busy]);
   }
+});
+
+it("pauses a film with sound that it covers, and no silent one", () => {
+  const films = [false, true].map((muted) => Object.assign(document.createElement("video"), { muted }));
+  document.body.append(...films);
+  const pauses = films.map((film) => vi.spyOn(film, "pause"));
+  show({ pair: pair("incoming") });
+  expect(pauses.map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  for (const film of films) film.remove();
 });
 
 it("takes a double tap on the answer for one press", async () => {

@@ -22,7 +22,7 @@ const TEXTS: Partial<Record<CallState, string>> = {
 };
 
 /** Minutes and seconds; an hour and more stays in minutes. */
-export function callTime(ms: number): string {
+function callTime(ms: number): string {
   const seconds = Math.max(0, Math.floor(ms / 1000));
   return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, "0")).join(":");
 }

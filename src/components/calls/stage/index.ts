@@ -4,4 +4,4 @@ export { FilmHole, type HoleProps, VideoHoles } from "./FilmHole";
 export { RemoteAudio } from "./RemoteAudio";
 export { StreamVideo } from "./StreamVideo";
 export type { StageTile } from "./tiles";
-export { VolumeKey, VolumeSlider, volumePercent } from "./Volume";
+export { VolumeKey, VolumeSlider } from "./Volume";

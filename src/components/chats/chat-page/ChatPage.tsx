@@ -42,7 +42,7 @@ import { kindOf, withoutSections } from "./titles";
 import { followViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
 
-export interface ChatPageProps {
+interface ChatPageProps {
   savedMode?: boolean;
   wallMode?: boolean;
 }

@@ -1,5 +1,4 @@
 /** Starting conversations: people and channels found, groups and channels made. */
 export { startDirectChat } from "./direct-chat";
-export { NewChatButton, type NewChatProps } from "./NewChatButton";
+export { NewChatButton } from "./NewChatButton";
 export { usePeopleSearch } from "./people-search";
-export type { ChatStarter } from "./starter";

@@ -69,7 +69,12 @@ export default function ProfileIdeas() {
           </Chip>
         ))}
       </div>
-      {(!ideas || ideas.length === 0) && (
+      {!ideas && !isLoading && (
+        <Button variant="secondary" onClick={() => void board.load(1)}>
+          {t("Повторить")}
+        </Button>
+      )}
+      {(ideas ? ideas.length === 0 : isLoading) && (
         <p role="status" className="px-4 py-10 text-center text-row text-muted-foreground">
           {t(ideas ? tab.empty : "Загружаю…")}
         </p>

@@ -43,7 +43,7 @@ export class IdeaBoard {
     ...EMPTY,
     isAdmin: false,
     vibe: null,
-    isLoading: false,
+    isLoading: true,
     busy: null,
     looks: 0,
   });

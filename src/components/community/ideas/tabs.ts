@@ -5,7 +5,7 @@ export const ideaTabs = [
   { id: "mine", label: "Мои", empty: "Вы ещё не предлагали идей." },
 ] as const;
 
-export type IdeaTab = (typeof ideaTabs)[number];
+type IdeaTab = (typeof ideaTabs)[number];
 export type IdeaTabId = IdeaTab["id"];
 
 /** The address may hold any word. */

@@ -43,7 +43,7 @@ export const StatCard = ({ icon: Icon, label, mark, value, line }: StatCardProps
   </Card>
 );
 
-export type MeterState = "none" | "calm" | "warning" | "critical";
+type MeterState = "none" | "calm" | "warning" | "critical";
 
 /** From the exact value: 69.6 % is shown as 70 % and still calm. */
 export function meterState(percent: number | null): MeterState {

@@ -18,7 +18,7 @@ function readVariable(style: CSSStyleDeclaration, name: string, fallback: string
   return /^-?[\d.]+(deg)? [\d.]+% [\d.]+%/.test(value) ? `hsl(${value})` : value;
 }
 
-export function readPalette(): ChartPalette {
+function readPalette(): ChartPalette {
   const style = getComputedStyle(document.documentElement);
   const isDark = style.colorScheme.includes("dark");
   return {

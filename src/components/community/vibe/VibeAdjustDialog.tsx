@@ -20,7 +20,7 @@ const LONGEST_REASON = 160;
 
 const signed = (points: number): string => (points > 0 ? `+${points}` : String(points));
 
-export interface VibeAdjustDialogProps {
+interface VibeAdjustDialogProps {
   profileId: string;
   username: string;
   onClose: () => void;

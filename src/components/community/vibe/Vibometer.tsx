@@ -10,7 +10,7 @@ import { colorOf, LevelBar } from "./VibeBar";
 
 const VibeAdjustDialog = lazySheet(() => import("./VibeAdjustDialog"));
 
-export interface VibometerProps {
+interface VibometerProps {
   profileId: string;
   username?: string;
   /** The user's own. */

@@ -3,7 +3,7 @@
  * screen. Call `rememberSignedUrls` with a record's `signed` before drawing its media.
  */
 
-export { AlbumTile, type MediaItem, type OpenItem } from "./AlbumTile";
+export { AlbumTile, type MediaItem } from "./AlbumTile";
 export { AddAllToPlaylistButton, AudioAttachment } from "./AudioAttachment";
 export { albumRowSizes } from "./album-layout";
 export { MessageAlbumGrid, PostAlbumGrid } from "./albums";
@@ -13,6 +13,5 @@ export { FullscreenVideo } from "./FullscreenVideo";
 export { ImageAttachment } from "./ImageAttachment";
 export { isAudioFile, isImageFile, isPictureFile, isVideoFile } from "./kinds";
 export { BlurredPreview, MediaPlaceholder } from "./placeholders";
-export type { LocalMedia } from "./useAttachedMedia";
 export { VideoAttachment } from "./VideoAttachment";
 export { VideoFirstFrame, VideoPreview } from "./VideoPreview";

@@ -5,4 +5,4 @@ export { ContentLinkCard } from "./ContentLinkCard";
 export { LinkCard } from "./LinkCard";
 export { PlaylistLinkCard } from "./PlaylistLinkCard";
 export { ProfileLinkCard } from "./ProfileLinkCard";
-export { StationLinkCard, type StationLinkCardProps } from "./StationLinkCard";
+export { StationLinkCard } from "./StationLinkCard";

@@ -3,6 +3,7 @@ export { FloatingVideoNoteHost } from "./FloatingVideoNoteHost";
 export {
   enlargeVideoNote,
   formatNoteTime,
+  pauseVideoNote,
   seekVideoNote,
   setVideoNoteRate,
   stopVideoNote,

@@ -1,5 +1,7 @@
+import { listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { renewedMediaUrl } from "@/server/media";
+import { getPlayerState, subscribePlayer } from "@/stores/player";
 import { IDLE, player, type VideoNote, type VideoNotePlayerState } from "./state";
 
 /** A jump to the very end would end the note. */
@@ -51,6 +53,22 @@ async function mendOrStop(element: HTMLVideoElement): Promise<void> {
   if (wantsPlaying) play();
 }
 
+/** Pauses the note when a voice message, music or another video starts. */
+function yieldToOthers(): void {
+  let wasPlaying = getPlayerState().playing;
+  subscribePlayer(() => {
+    const { playing } = getPlayerState();
+    if (playing && !wasPlaying) pauseVideoNote();
+    wasPlaying = playing;
+  });
+  const yieldTo = ({ target }: Event) => {
+    const isOther = target instanceof HTMLVideoElement && target !== video;
+    if (isOther && !target.muted && !target.srcObject) pauseVideoNote();
+  };
+  // it doesn't bubble
+  listen(document, "play", yieldTo, { capture: true });
+}
+
 /** The one element that plays every note. */
 export function sharedNoteVideo(): HTMLVideoElement {
   if (video) return video;
@@ -72,6 +90,7 @@ export function sharedNoteVideo(): HTMLVideoElement {
   element.addEventListener("error", () => void mendOrStop(element));
   video = element;
   park(element);
+  yieldToOthers();
   return element;
 }
 
@@ -99,6 +118,11 @@ export function toggleVideoNote(): void {
   wantsPlaying = video.paused;
   if (wantsPlaying) play();
   else video.pause();
+}
+
+/** For whatever else is heard or recorded now: one can go on after it. */
+export function pauseVideoNote(): void {
+  if (video && !video.paused) toggleVideoNote();
 }
 
 export function stopVideoNote(): void {
@@ -133,10 +157,7 @@ on("velk:gone", ({ ids }) => {
   if (note && ids.includes(note.id)) stopVideoNote();
 });
 
-// only paused, so that one can go on after the call
-on("velk:call-begins", () => {
-  if (video && !video.paused) toggleVideoNote();
-});
+on("velk:call-begins", pauseVideoNote);
 
 /** A message says whether it is on screen; its note goes on beside the screens when it isn't. */
 export function reportVideoNoteVisible(id: string, visible: boolean): void {

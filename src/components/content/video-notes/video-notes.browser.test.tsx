@@ -2,6 +2,7 @@ import "@/styles/index.css";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { getPlayerState, playQueue, stopPlayer } from "@/stores/player";
 import film from "../../../../service/sample/files/note-boris.webm?url";
 import { FloatingVideoNoteHost, setVideoNoteRate, stopVideoNote, VideoNoteMessage } from ".";
 import { followVideoNote, seekVideoNote, sharedNoteVideo } from "./player";
@@ -26,6 +27,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup();
   stopVideoNote();
+  stopPlayer();
   setVideoNoteRate(1);
   vi.restoreAllMocks();
 });
@@ -124,4 +126,26 @@ it("finds another address when the one it plays from is gone, and ends when ther
   video().src = "blob:gone";
   await waitFor(() => expect(video().hasAttribute("src")).toBe(false));
   expect(isHosted(noteOf("one"))).toBe(false);
+});
+
+it("is never heard beside a voice message or another video, whichever began first", async () => {
+  render(<Screens chat={["one"]} />);
+  const start = async () => {
+    tap(noteOf("one"));
+    await waitFor(() => expect(video().paused).toBe(false));
+  };
+  // not at its end, where it stops by itself
+  const isPaused = () => video().paused && video().hasAttribute("src");
+  await start();
+  await playQueue([{ id: "1", raw: address("voice"), title: "Борис", source: "message", kind: "voice" }], 0);
+  await waitFor(() => expect(getPlayerState().playing).toBe(true));
+  expect(isPaused()).toBe(true);
+  await start();
+  await waitFor(() => expect(getPlayerState().playing).toBe(false));
+
+  const other = document.createElement("video");
+  document.body.append(other);
+  other.dispatchEvent(new Event("play"));
+  expect(isPaused()).toBe(true);
+  other.remove();
 });

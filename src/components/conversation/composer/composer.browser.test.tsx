@@ -7,14 +7,15 @@ import { replaceEditedPhoto } from "@/components/media/tray";
 import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
-import type { Chat } from "@/server/api/records";
+import { toasts } from "@/platform/toast";
+import type { Chat, Track } from "@/server/api/records";
 import { rowsIn } from "@/stores/conversation";
 import { readDraft, saveDraft } from "@/stores/drafts";
 import { patchOwnProfile } from "@/stores/profile";
 import { Composer, sendActionMessage } from ".";
 import { trayOf } from "./AttachmentTray";
 import { stickerPicker } from "./panel/picker";
-import { sendComposed } from "./sending";
+import { sendComposed, sendTrackFromLibrary } from "./sending";
 
 const heart = { id: "h", file_url: "/media/heart.svg", emoji: "❤️" };
 let state: WindowState;
@@ -133,6 +134,70 @@ it("keeps what was being written while a message is changed, also when that fail
   await userEvent.type(field, " and more");
   act(() => conversation.remove(["m"]));
   expect([composer.get().editing, field.value]).toEqual([null, "half a thought\nnew and more"]);
+});
+
+/** A chat with two own messages, of which one begins to change the first. */
+async function changeOne() {
+  const field = show();
+  const { composer, conversation } = state;
+  const messages = ["one", "two"].map((id) => ({ id, content: id, created_at: "2026-01-01T10:00:00Z" }));
+  act(() => conversation.take({ from: "newest", messages, hasOlder: false, hasNewer: false }));
+  const edit = (editing: string | null) => act(() => composer.set((held) => ({ ...held, editing })));
+  await userEvent.type(field, "half a thought");
+  edit("one");
+  await userEvent.fill(field, "ONE");
+  return { field, edit };
+}
+
+it("keeps the new words of a message while one turns to another", async () => {
+  const { field, edit } = await changeOne();
+  edit("two");
+  expect(field.value).toBe("two");
+  edit("one");
+  expect(field.value).toBe("ONE");
+  act(() => state.composer.set((held) => ({ ...held, editing: null, replyTo: { key: "two" } })));
+  expect(field.value).toBe("half a thought");
+  edit("one");
+  expect(field.value).toBe("ONE");
+  edit(null);
+  edit("one");
+  expect(field.value).toBe("one");
+});
+
+it("says refused words where another edit or another window has the field", async () => {
+  const { field, edit } = await changeOne();
+  let refuse = () => {};
+  const refusal = () =>
+    new Promise<Response>((resolve) => {
+      refuse = () => resolve(Response.json({ error: "Нет" }, { status: 400 }));
+    });
+  answer = (path) => (path.endsWith("/edit/") ? (refusal() as never) : undefined);
+  const submit = async () => {
+    const before = posted.length;
+    act(() => sendComposed(state));
+    await waitFor(() => expect(posted).toHaveLength(before + 1));
+  };
+  const said = () => toasts.get().find(({ description }) => description)?.description;
+  await submit();
+  edit("two");
+  await userEvent.fill(field, "TWO");
+  refuse();
+  await waitFor(() => expect(said()).toBe("ONE"));
+  expect([field.value, state.composer.get().editing]).toEqual(["TWO", "two"]);
+
+  await submit();
+  cleanup();
+  const next = show({ id: state.chatId });
+  refuse();
+  await waitFor(() => expect(said()).toBe("ONE\nTWO"));
+  expect([next.value, state.composer.get().editing]).toEqual(["half a thought", null]);
+});
+
+it("sends a track without the words of the message that is being changed", async () => {
+  const { field } = await changeOne();
+  act(() => sendTrackFromLibrary(state, { id: "t", title: "Song", file_url: "/media/t.mp3" } as Track));
+  await waitFor(() => expect(posted).toHaveLength(1));
+  expect([posted[0]!.content, field.value]).toEqual([null, "ONE"]);
 });
 
 it("finds what was being written as it was left, after another chat and another page", async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 
 const HOLD_MS = 450;
@@ -74,7 +74,7 @@ export function usePress(press: () => void, hold: () => boolean = () => false) {
   const button = useRef<HTMLButtonElement>(null);
   const onPress = useEffectEvent(press);
   const onHold = useEffectEvent(hold);
-  useEffect(() => attachPress(button.current!, { press: () => onPress(), hold: () => onHold() }), []);
+  useLayoutEffect(() => attachPress(button.current!, { press: () => onPress(), hold: () => onHold() }), []);
   return button;
 }
 

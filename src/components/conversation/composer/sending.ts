@@ -12,7 +12,7 @@ import {
 import { toast } from "@/platform/toast";
 import type { Action, EffectKind, Track } from "@/server/api/records";
 import { sendActivity } from "@/stores/activity";
-import { type Content, editMessage, type Outgoing, outbox } from "@/stores/conversation";
+import { type Content, editMessage, type Outgoing, outbox, returnChange } from "@/stores/conversation";
 import { playSound } from "@/stores/notify";
 import { noteStickerUse } from "@/stores/stickers";
 import { intakeOf } from "./AttachmentTray";
@@ -100,6 +100,8 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
   try {
     await editMessage(chatId, key, changed);
   } catch {
+    // the window is closed, or another edit has its field
+    if (!field.current || composer.get().editing) return returnChange(chatId, changed);
     toast.error(translate("Не удалось изменить сообщение"));
     const below = { text: written.composerText, ranges: written.customEmojiRanges };
     const { composerText: text, customEmojiRanges: ranges, replyTo } = composer.get();
@@ -108,9 +110,7 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
     if (isThere) composer.set((held) => ({ ...held, editing: key, replyTo: null, setAside }));
     // the message was deleted meanwhile: its new words join the draft, or they would be lost
     const left = isThere ? below : joinWritten(setAside, below);
-    // another chat may be open by now: then there is no field
-    if (field.current) field.current.setComposerText(left.text, left.ranges);
-    else composer.set((held) => ({ ...held, composerText: left.text, customEmojiRanges: left.ranges }));
+    field.current.setComposerText(left.text, left.ranges);
   }
 }
 
@@ -148,8 +148,10 @@ export function sendSticker(
 export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, artist }: Track): void {
   const { composer, field } = state;
   const written = composer.get();
-  const caption = writtenText(written);
   const track = { id, file_url, title, ...(artist && { artist }) };
+  // the field holds the new words of another message
+  if (written.editing) return void sendContent(state, { track, text: "" });
+  const caption = writtenText(written);
   const { replyTo } = written;
   if (!sendContent(state, { track, ...caption }, replyTo && { replyTo: { key: replyTo.key } })) return;
   composer.set((held) => ({ ...held, replyTo: null }));

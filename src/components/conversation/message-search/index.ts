@@ -1,7 +1,7 @@
 /** Finding messages by their text, in all chats or in one. */
-export { ChatSearchScreen, type ChatSearchScreenProps } from "./ChatSearch";
+export { ChatSearchScreen } from "./ChatSearch";
 export { searchDateLabel } from "./date-label";
 export { HighlightedText } from "./HighlightedText";
 export { setPendingSearchJump, takePendingSearchJump } from "./jump";
 export { MessageSearchHits } from "./MessageSearchHits";
-export { type MessageSearch, useMessageSearch } from "./useMessageSearch";
+export { useMessageSearch } from "./useMessageSearch";

@@ -1,3 +1,4 @@
+import { pauseVideoNote } from "@/components/content/video-notes";
 import { after, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { haptic } from "@/platform/host";
@@ -274,6 +275,7 @@ export class RecordPress {
       return;
     }
     if (currentTrack()?.kind === "voice") pausePlayback();
+    pauseVideoNote();
     this.#tellActivity(chat.chatId, mode);
     if (!this.#stopRequested) {
       this.#patch({ recordState: "idle" });

@@ -3,7 +3,7 @@ import { type KeyboardEvent, type PointerEvent, type ReactNode, use, useRef, use
 import { listToDraw } from "@/components/conversation/state";
 import { classes } from "@/components/kit";
 import { copyText } from "@/platform/files";
-import { haptic } from "@/platform/host";
+import { haptic, hideKeyboard } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { neighbourOf } from "@/platform/reading";
 import { useStore } from "@/platform/store";
@@ -17,9 +17,6 @@ import { rowId } from "./row-id";
 
 const ARROW_FROM_PX = 6;
 const ARROW_FULL_PX = 45;
-
-/** A phone's keyboard would leave no room for the menu. */
-export const hideKeyboard = (): void => (document.activeElement as HTMLElement | null)?.blur();
 
 export function copyWords(text: string | null | undefined): void {
   const words = text?.trim();
@@ -70,6 +67,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
     shift: setDx,
     capture: (pointerId) => element.current?.setPointerCapture(pointerId),
     openMenu() {
+      // it would leave no room for the menu
       hideKeyboard();
       haptic("light");
       actions.openMenu(key);

@@ -18,7 +18,7 @@ export { dimsOf, toMediaItem } from "./files";
 export { swallowClick } from "./gestures";
 export { MessageRow, useRows } from "./MessageRow";
 export { LocationBubble } from "./map/LocationBubble";
-export { MapTilePreview, type MapTilePreviewProps } from "./map/MapTilePreview";
+export { MapTilePreview } from "./map/MapTilePreview";
 export { copyWords, messageBeside } from "./RowFrame";
 export { rowId } from "./row-id";
 export { translationOf } from "./text";

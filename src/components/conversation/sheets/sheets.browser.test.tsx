@@ -16,6 +16,7 @@ import type { Chat, TextEntity } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { chatList } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
+import { readDraft, saveDraft } from "@/stores/drafts";
 import { ownProfile } from "@/stores/profile";
 import AddPeople from "./AddPeople";
 import GroupSettingsModal from "./group/GroupSettingsModal";
@@ -206,4 +207,18 @@ it.each([
   adding.answer({ id: "1", send_at: adding.body.send_at, content: "Купи семена", silent: false }, 201);
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(field.clear).toHaveBeenCalledTimes(cleared);
+});
+
+it("leaves no draft of what is put off when its chat is closed before the answer", async () => {
+  const { state, field, onClose } = open(ScheduleText, { kind: "schedule" });
+  const composerText = "Купи семена";
+  field.read.mockReturnValue({ text: composerText, entities: [] });
+  state.composer.set({ ...EMPTY_COMPOSER, composerText });
+  saveDraft("dacha", composerText);
+  await userEvent.click(screen.getByRole("button", { name: /^Отправить / }));
+  const adding = await nextOf("POST /scheduled/");
+  state.field.current = null;
+  adding.answer({ id: "1", send_at: adding.body.send_at, content: composerText, silent: false }, 201);
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(readDraft("dacha")).toBe("");
 });

@@ -12,5 +12,5 @@ export {
 export { listToDraw } from "./list-to-draw";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
 export type { ActionOverlay, ComposerOverlay, Overlay, SecretOverlay, SheetOverlay } from "./overlays";
-export { type FeedHandle, isHeldAtEnd, START_OF_VIEW, type ViewState } from "./view";
+export { type FeedHandle, isHeldAtEnd, type ViewState } from "./view";
 export { createWindowState, type OverlayParts, type OverlayProps, type WindowState } from "./window";

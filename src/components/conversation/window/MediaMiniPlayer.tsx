@@ -23,7 +23,7 @@ const sentAt = (at: string): string =>
     minute: "2-digit",
   });
 
-export interface MediaMiniPlayerProps {
+interface MediaMiniPlayerProps {
   chatId: string;
   /** The soft look on a narrow screen. */
   mint: boolean;

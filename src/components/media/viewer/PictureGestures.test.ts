@@ -105,6 +105,19 @@ it("starts no other change while a picture slides", () => {
   expect(told).toEqual(["turn 1"]);
 });
 
+it("turns on with a finger that came down before the picture stood still", () => {
+  for (const time of [0, 200]) {
+    gestures.down(1, { x: 0, y: 0 }, time);
+    gestures.move(1, { x: -30, y: 0 });
+    vi.advanceTimersByTime(60);
+    gestures.move(1, { x: -80, y: 0 });
+    gestures.up(1, time + 60);
+    vi.advanceTimersByTime(200);
+  }
+  vi.runAllTimers();
+  expect(told).toEqual(["turn 1", "turn 1"]);
+});
+
 describe("zoomed in", () => {
   it("toggles with double taps about the finger, or leaves them to the caller", () => {
     tapTwice(100, 50);

@@ -89,11 +89,10 @@ export class PictureGestures {
   /** Replaced with every render, so that a running gesture calls the current functions. */
   constructor(public viewer: ViewerSide) {}
 
-  /** For another picture: shows it whole and in the middle. */
+  /** For another picture: shows it whole and in the middle. Fingers that came down while it slid in go on with it. */
   reset(): void {
     this.#endSlide();
-    this.#drag = null;
-    this.#pinch = null;
+    for (const gesture of [this.#drag, this.#pinch]) if (gesture) gesture.from = WHOLE;
     this.view.set(RESTING);
   }
 

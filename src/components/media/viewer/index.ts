@@ -1,6 +1,6 @@
 import { lazySheet } from "@/platform/lazy";
 
-export type { ImageViewerProps, ViewerAction, ViewerItem } from "./ImageViewer";
+export type { ViewerAction, ViewerItem } from "./ImageViewer";
 
 /** The one full-screen viewer for pictures: of messages, albums, avatars, saved images. */
 export const ImageViewer = lazySheet(() => import("./ImageViewer"));

@@ -27,7 +27,8 @@ export function TrackRow({ track: { id, title }, hint, onPlay, children }: Track
       <button
         type="button"
         aria-current={isCurrent || undefined}
-        onClick={onPlay}
+        // many double-click a track to hear it: the second click would pause it again
+        onClick={({ detail }) => detail < 2 && onPlay()}
         className="focus-inside flex min-w-0 flex-[1_1_9rem] items-center gap-3 self-stretch py-2 pr-2 pl-4 text-left"
       >
         <span

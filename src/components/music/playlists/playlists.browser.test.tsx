@@ -1,6 +1,7 @@
 import "@/styles/index.css";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { IconButton } from "@/components/kit";
 import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
@@ -55,6 +56,15 @@ it.each([
 ])("offers to go on at %d s", (position, text) => {
   render(<ResumeButton track={{ title: "Река" }} position={position} onClick={() => {}} />);
   expect(screen.getByRole("button").textContent).toBe(text);
+});
+
+it("plays a track that is double-clicked, and pauses it with the next click", async () => {
+  const press = vi.fn();
+  render(<TrackRow track={{ id: "a", title: "Станция" }} onPlay={press} />);
+  await userEvent.dblClick(screen.getByRole("button"));
+  expect(press).toHaveBeenCalledTimes(1);
+  await userEvent.click(screen.getByRole("button"));
+  expect(press).toHaveBeenCalledTimes(2);
 });
 
 it("leaves a track its name with text at 200 %", () => {

@@ -3,7 +3,7 @@ import type { Pet, PetChanges, PetSpecies } from "@/server/api/records";
 import { readPetCache, setMyPet, writePetCache } from "@/stores/pets";
 
 /** The user's pet is known everywhere at once, also after a restart. */
-export function keepMyPet(userId: string, pet: Pet): void {
+function keepMyPet(userId: string, pet: Pet): void {
   setMyPet(pet);
   writePetCache(userId, pet, true);
 }

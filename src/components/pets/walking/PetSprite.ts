@@ -1,7 +1,7 @@
 import type { PetPack } from "@/stores/pet-packs";
 
 /** The sprite's parts, each moved in one way. */
-export interface SpriteParts {
+interface SpriteParts {
   /** Goes up and down with the message. */
   tall: HTMLElement;
   /** Goes along the message's edge. */

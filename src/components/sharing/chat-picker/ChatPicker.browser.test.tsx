@@ -1,3 +1,4 @@
+import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { loadDictionary, setLanguage } from "@/platform/i18n";
@@ -123,6 +124,19 @@ it("finds a chat among many, and sends its own text there", async () => {
   await vi.waitFor(() => expect(screen.getByRole("button", { name: "Школа" })).toBeEnabled());
   await choose("Школа");
   await vi.waitFor(() => expect(sent).toEqual([sent[0], sent[0]]));
+});
+
+it("gives a chat once to whoever presses it twice", async () => {
+  const onPick = vi.fn();
+  const sheet = (isOpen: boolean) => (
+    <ChatPickerSheet open={isOpen} title="Отправить" onPick={onPick} onClose={() => rerender(sheet(false))} />
+  );
+  const { rerender } = render(sheet(true));
+  const row = await screen.findByRole("button", { name: "Дача" });
+  fireEvent.click(row);
+  expect(row.isConnected, "the sheet takes a moment to go").toBe(true);
+  fireEvent.click(row);
+  expect(onPick).toHaveBeenCalledTimes(1);
 });
 
 it("waits for the own profile, and names chats as the list does", async () => {

@@ -72,6 +72,8 @@ function Picker(props: ChatPickerSheetProps) {
     }, "Не удалось отправить");
   };
   const choose = (target: ForwardTarget) => {
+    // the second press of a double click, while the sheet goes
+    if (!props.open) return;
     if (onSend) {
       setSelection((chosen) =>
         chosen.some(({ id }) => id === target.id)

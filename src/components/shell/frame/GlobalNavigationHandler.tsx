@@ -4,7 +4,7 @@ import { Cleanup } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { listenToPhone, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
-import { lendNavigator, navigate, readIncomingUrl } from "@/platform/links";
+import { LAUNCHED_KEY, lendNavigator, navigate, readIncomingUrl } from "@/platform/links";
 import { toast } from "@/platform/toast";
 
 function openIncomingUrl(url: string | undefined): void {
@@ -13,14 +13,11 @@ function openIncomingUrl(url: string | undefined): void {
   else if (target) navigate(target.path);
 }
 
-/** The host reports the same launch address for the page's whole life; a rebuilt tree must not follow it again. */
-let hasAskedForLaunch = false;
-
 function followLinks(): () => void {
   const app = phonePlugin("App");
   if (!app) return () => {};
-  if (!hasAskedForLaunch) {
-    hasAskedForLaunch = true;
+  if (!sessionStorage.getItem(LAUNCHED_KEY)) {
+    sessionStorage.setItem(LAUNCHED_KEY, "1");
     void app
       .getLaunchUrl()
       .then((launch) => openIncomingUrl(launch?.url))

@@ -3,8 +3,7 @@ import { lazyScreen } from "@/components/kit";
 import { lazySheet } from "@/platform/lazy";
 
 export { APP_NAME } from "./constants";
-export { TermsGate, type TermsGateProps } from "./gate";
-export type { LegalKind } from "./LegalView";
+export { TermsGate } from "./gate";
 
 /** A document over the whole screen, for layers above other screens. */
 export const LegalView = lazySheet(async () => ({ default: (await import("./LegalView")).LegalView }));

@@ -4,9 +4,9 @@ import { lazyPart, lazySheet } from "@/platform/lazy";
 import type { ActionPickerProps } from "./ActionPicker";
 import type { ActionSheetProps } from "./ActionSheet";
 
-export { ACTION_EFFECTS, type ActionFx, normalizeActionFx } from "./fx";
+export { ACTION_EFFECTS, normalizeActionFx } from "./fx";
 export { ActionEffect, MessageActionEffect } from "./MessageActionEffect";
-export { actionSentence, fillPhrase } from "./sentence";
+export { actionSentence } from "./sentence";
 
 export const ActionPicker = lazyPart<ActionPickerProps>(() => import("./ActionPicker"));
 export const ActionSheet = lazySheet<ActionSheetProps>(() => import("./ActionSheet"));

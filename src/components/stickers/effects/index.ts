@@ -6,7 +6,6 @@ import { lazySheet } from "@/platform/lazy";
 import type { EffectMenuProps } from "./EffectMenu";
 
 export { EffectLayer } from "./EffectLayer";
-export type { EffectMenuProps } from "./EffectMenu";
 export { MessageEffect } from "./MessageEffect";
 export {
   buildEffect,
@@ -16,7 +15,7 @@ export {
   effectOfMessage,
   fitsEffectLimit,
 } from "./payload";
-export { type MenuTapGuard, useMenuTapGuard } from "./tap-guard";
+export { useMenuTapGuard } from "./tap-guard";
 export { type Move, useMove } from "./useMove";
 
 export const EffectMenu = lazySheet<EffectMenuProps>(() => import("./EffectMenu"));

@@ -3,7 +3,7 @@ import { lazyPart } from "@/platform/lazy";
 import { PanelGround } from "./PanelGround";
 import type { StickerPickerProps } from "./StickerPicker";
 
-export type { PickedEmoji, StickerPickerProps } from "./StickerPicker";
+export type { StickerPickerProps } from "./StickerPicker";
 export type { SoundsToChoose } from "./sounds/SoundsTab";
 
 export const StickerPicker = lazyPart<StickerPickerProps>(() => import("./StickerPicker"), PanelGround);

@@ -4,7 +4,6 @@ import type { ReactionSheetProps } from "./ReactionSheet";
 
 export { ReactionBar } from "./ReactionBar";
 export { ReactionGlyph } from "./ReactionGlyph";
-export type { ReactionSheetProps, ReturnTarget } from "./ReactionSheet";
 
 export const ReactionSheet = lazySheet<ReactionSheetProps>(() => import("./ReactionSheet"));
 

@@ -5,7 +5,6 @@ import type { SoundPickerProps } from "./SoundPicker";
 
 export { countSounds, tellSoundsChanged } from "./packs";
 export { usePlayedSound } from "./preview";
-export type { SoundPickerProps } from "./SoundPicker";
 
 export const SoundPicker = lazySheet<SoundPickerProps>(() => import("./SoundPicker"));
 /** The page /profile/soundpacks. */

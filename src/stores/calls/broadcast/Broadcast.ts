@@ -8,7 +8,7 @@ import type { SignalSink } from "../signals";
 import { ObsRelay } from "./ObsRelay";
 import { callSources, type OwnStreams } from "./sources";
 
-export interface BroadcastState {
+interface BroadcastState {
   isOn: boolean;
   /** Pages that are open, connected or not. */
   pages: number;
@@ -23,7 +23,7 @@ interface BroadcastingEngine extends OwnStreams {
   setBroadcasting(isOn: boolean): void;
 }
 
-export interface BroadcastOptions {
+interface BroadcastOptions {
   socket: SignalSink;
   iceServers: RTCIceServer[];
   engines: Record<"pair" | "group", BroadcastingEngine>;

@@ -15,7 +15,7 @@ const BEST: Partial<Record<WantedSender["kind"], RTCRtpEncodingParameters>> = {
   screen: { maxBitrate: 8_000_000, maxFramerate: 30 },
 };
 
-export interface ObsPageOwner {
+interface ObsPageOwner {
   send(signal: ObsSignal): void;
   /** The media stream with this key, the same for all pages. */
   stream(key: string): MediaStream;

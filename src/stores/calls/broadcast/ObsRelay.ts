@@ -2,7 +2,7 @@ import { ObsPage } from "./ObsPage";
 import type { ObsSource, ObsWishes } from "./sending";
 import type { ObsSignal } from "./signals";
 
-export interface ObsRelayOwner {
+interface ObsRelayOwner {
   send(signal: ObsSignal): void;
   /** Everybody in the call, as of now. */
   sources(): ObsSource[];

@@ -37,7 +37,7 @@ export interface WantedSender {
 const live = (track?: MediaStreamTrack | null): MediaStreamTrack | null =>
   track?.readyState === "live" ? track : null;
 
-export const screenKey = (id: string): string => `${id}#screen`;
+const screenKey = (id: string): string => `${id}#screen`;
 
 /** Whom the page shows: everybody, or the one it asked for, while they give anything. */
 export const sourcesFor = (sources: readonly ObsSource[], { want }: ObsWishes): ObsSource[] =>

@@ -63,7 +63,7 @@ export abstract class GroupEngine<
   async start(chatId: string): Promise<void> {
     if (this.#talk.state !== "idle" || !(await this.prepare())) return;
     this.#setTalk({ ...NO_TALK, state: "outgoing", callId: makeCallId(), chatId });
-    this.#send("call_invite", { call_type: "audio" });
+    this.#sendFirst("call_invite", { call_type: "audio" });
   }
 
   notifyIncoming(info: IncomingCallInfo): void {
@@ -85,7 +85,7 @@ export abstract class GroupEngine<
     if (!(await this.prepare())) return;
     // with `hadCompany` an empty list of people ends the call: it was over before it was taken
     this.#setTalk({ ...this.#talk, state: "active", hadCompany: true });
-    this.#send("call_accept", { device_id: storedDeviceId() });
+    this.#sendFirst("call_accept", { device_id: storedDeviceId() });
   }
 
   reject(): void {
@@ -202,6 +202,7 @@ export abstract class GroupEngine<
       this.#waiting?.run();
       this.#waiting = null;
     } else if (!this.#waiting) {
+      this.doubtSocket();
       const waiting = new Cleanup();
       this.#waiting = waiting;
       waiting.add(after(patience.aloneMs, () => this.leave()));
@@ -317,6 +318,15 @@ export abstract class GroupEngine<
   #send(type: SignalType, fields: Record<string, unknown> = {}): void {
     const { chatId, callId } = this.#talk;
     this.options.wsService.send({ type, data: { chat_id: chatId, call_id: callId, ...fields } });
+  }
+
+  /** The server answers with the list of people, which changes the talk. */
+  #sendFirst(type: SignalType, fields: Record<string, unknown>): void {
+    const talk = this.#talk;
+    void this.sendFirst(
+      () => this.#send(type, fields),
+      () => this.#talk === talk,
+    );
   }
 
   // --- the call itself

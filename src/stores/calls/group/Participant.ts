@@ -23,7 +23,7 @@ export interface PeerMedia {
 
 const UNKNOWN: PeerMedia = { video: false, muted: false, canVideo: false, known: false, connected: false };
 
-export interface ParticipantEvents extends Pick<LinkEvents, "say"> {
+interface ParticipantEvents extends Pick<LinkEvents, "say"> {
   /** Streams, flags, or the link itself, of which nothing is shown. */
   changed: (what: "streams" | "screens" | "media" | "link") => void;
   connected: () => void;

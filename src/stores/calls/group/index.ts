@@ -1,5 +1,5 @@
 export { GroupCall, type GroupCallMedia, type GroupCallOptions, type PeerStream } from "./GroupCall";
-export { GroupEngine, type GroupOptions } from "./GroupEngine";
+export { GroupEngine } from "./GroupEngine";
 export type { AudioLevels } from "./levels";
 export type { PeerMedia } from "./Participant";
 export type { GroupState } from "./rules";

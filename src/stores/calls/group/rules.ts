@@ -30,7 +30,7 @@ export type GroupOrder =
   | { do: "add-candidate"; id: string; candidate: RTCIceCandidateInit }
   | { do: "show-peer"; id: string; flags: SignalData };
 
-export interface GroupView {
+interface GroupView {
   userId: string;
   /** Whom there is a link to, or one is being made. */
   linked: readonly string[];

@@ -1,5 +1,6 @@
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
+import { patience } from "../patience";
 import type { IceServer } from "../quality";
 import type { SignalSink } from "../signals";
 import { type CallDevices, CallIsOver } from "./CallLink";
@@ -72,6 +73,30 @@ export abstract class CallEngine<Devices extends CallDevices, Media> {
 
   /** An own call waits for the microphone. */
   isAttempting = (): boolean => this.isPreparing() && this.getState() === "idle";
+
+  /**
+   * Sends what the call begins with. After a change of networks the socket may only look open, and swallows it: without
+   * an answer it goes out again through the next one. Without a socket nobody would ever hear of the call, so it ends.
+   */
+  protected async sendFirst(send: () => void, isUnanswered: () => boolean): Promise<void> {
+    const { wsService, onError } = this.options;
+    const wasOpen = wsService.isConnected();
+    send();
+    // sockets keep their order: whatever answers a later question has had the frame as well
+    if (wasOpen && (await wsService.measureRtt(patience.deafMs)) !== null) return;
+    await wsService.waitOpen(patience.cutOffMs);
+    if (!isUnanswered()) return;
+    if (!wsService.isConnected()) {
+      onError(translate("Нет соединения с сервером"));
+      this.fail();
+    } else if (wasOpen) send();
+  }
+
+  /**
+   * A change of networks breaks links and socket together. Asked for an answer, the socket notices it in time for a new
+   * way to be found; else that may take it longer than a broken call lasts.
+   */
+  protected doubtSocket = (): void => void this.options.wsService.measureRtt(patience.deafMs);
 
   /** Opens the microphone; false when the call is another one, or over, by the time it is there. */
   protected async prepare(): Promise<boolean> {

@@ -6,10 +6,14 @@ export const ICE_RESTART_DELAY_MS = 3_000;
 export const MAX_ICE_RESTARTS = 2;
 /** How long a taken call may need to connect before it ends. */
 const CONNECT_TIMEOUT_MS = 30_000;
+/** When it is tried once more: what the two said of their network paths may have got lost, and isn't said again. */
+const CONNECT_AGAIN_MS = 10_000;
 
 interface LinkEvents {
   /** Of the link, if there is one. */
   state: () => RTCPeerConnectionState | undefined;
+  /** The peer has answered the last offer. */
+  isConnecting: () => boolean;
   /** Only the caller restarts the connection, since only that side makes offers. */
   mayRestart: () => boolean;
   restart: () => void;
@@ -29,6 +33,11 @@ export class LinkWatch {
   begin(): void {
     this.clear();
     this.#timers.add(after(CONNECT_TIMEOUT_MS, () => this.#endUnlessUp()));
+    this.#timers.add(
+      after(CONNECT_AGAIN_MS, () => {
+        if (this.events.mayRestart() && this.events.isConnecting()) this.#restart();
+      }),
+    );
   }
 
   /** The link holds, or there is none any more. */

@@ -53,6 +53,7 @@ export abstract class PairEngine<
     super(options);
     this.watch = new LinkWatch({
       state: () => this.link?.state,
+      isConnecting: () => this.link?.isConnecting === true,
       mayRestart: () => this.#call.isCaller,
       restart: () => void this.restart(),
       lost: () => this.finish("failed"),
@@ -81,7 +82,9 @@ export abstract class PairEngine<
     // the question for the microphone can stand for minutes: nobody rings before it is answered
     if (!(await this.prepare())) return;
     this.#setCall({ state: "outgoing", callId: makeCallId(), chatId, peerId, isCaller: true });
-    this.send("call_invite", { call_type: "audio" });
+    const call = this.#call;
+    const invite = () => this.send("call_invite", { call_type: "audio" });
+    void this.sendFirst(invite, () => this.#call === call);
   }
 
   /** Announced by the server or the phone's own screen. */
@@ -246,7 +249,10 @@ export abstract class PairEngine<
       this.watch.end();
       this.#setCall({ ...this.#call, state: "active" });
       this.sendMedia();
-    } else if (state === "failed" || state === "disconnected" || state === "closed") this.lose(state);
+    } else if (state === "failed" || state === "disconnected" || state === "closed") {
+      this.doubtSocket();
+      this.lose(state);
+    }
   }
 
   // --- what is told

@@ -55,10 +55,12 @@ const NO_VIDEO = "v=0\r\no=- 7 2 IN IP4 0\r\nm=audio 9 x\r\n";
 const offer = { type: "offer", sdp: VIDEO } as const;
 const answer = { type: "answer", sdp: VIDEO } as const;
 
-let isOnline = true;
+/** A dead connection still looks open. */
+let line: "open" | "dead" | "down" = "open";
 const SOCKET = {
-  isConnected: () => isOnline,
-  waitOpen: (ms: number) => new Promise<void>((done) => void setTimeout(done, isOnline ? 0 : ms)),
+  isConnected: () => line !== "down",
+  measureRtt: async () => (line === "open" ? 20 : null),
+  waitOpen: (ms: number) => new Promise<void>((done) => void setTimeout(done, line === "down" ? ms : 0)),
 };
 
 /** Boris on his phone; `sent` is what left it. */
@@ -115,7 +117,7 @@ beforeEach(async () => {
   asked.splice(0);
   listeners.clear();
   held.clear();
-  isOnline = true;
+  line = "open";
 });
 
 it("calls a computer: one peer, one offer, and it ends without a trace", async () => {
@@ -153,6 +155,36 @@ it("calls a computer: one peer, one offer, and it ends without a trace", async (
     "end",
   ]);
   expect([...listeners.values()].every(({ size }) => size === 0)).toBe(true);
+});
+
+it.each([
+  ["open", ["call_invite"], []],
+  ["dead", ["call_invite", "call_invite"], []],
+  ["down", ["call_invite"], ["Нет соединения с сервером"]],
+] as const)(
+  "is heard when it calls, or tells that it can't be: the connection is %s",
+  async (state, ...told) => {
+    const { pair, words, errors } = takePhone();
+    line = state;
+    vi.useFakeTimers();
+    await pair.startOutgoingCall("anna", "chat");
+    await vi.advanceTimersByTimeAsync(20_000);
+    vi.useRealTimers();
+    expect([words(), errors]).toEqual(told);
+    expect(pair.getState()).toBe(state === "down" ? "idle" : "outgoing");
+    pair.dispose();
+  },
+);
+
+it("comes into a group's call also when its first word got lost in a dead connection", async () => {
+  const { group, hear, words } = takePhone();
+  line = "dead";
+  group.notifyIncoming(ring);
+  await group.accept();
+  await settle();
+  expect(words()).toEqual(["call_accept", "call_accept"]);
+  await hear("call_peers", { peers: [] });
+  expect(group.getState()).toBe("idle");
 });
 
 it("is called: the peer's offer makes the plugin's own, but only once the call is taken", async () => {
@@ -322,7 +354,7 @@ it.each([
   await hear("webrtc_offer", { offer });
   say("peerState", { peerId: "anna", state: "connected" });
   vi.useFakeTimers();
-  isOnline = isOpen;
+  line = isOpen ? "open" : "down";
   say("peerState", { peerId: "anna", state: "disconnected" });
   await vi.advanceTimersByTimeAsync(patienceMs - 1);
   expect(group.getState()).toBe("active");

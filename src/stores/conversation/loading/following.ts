@@ -3,7 +3,7 @@ import { after, Cleanup } from "@/platform/cleanup";
 import { on, type WindowEvents } from "@/platform/events";
 import { mediaUrl } from "@/server/api";
 import type { Message } from "@/server/api/records";
-import { isAppFocused } from "@/server/socket";
+import { isAppFocused, onAppFocusChange } from "@/server/socket";
 import { playSound, prepareSounds } from "@/stores/notify";
 import { conversationOf } from "../conversations";
 import { jobs } from "../jobs";
@@ -93,6 +93,8 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     cleanup.add(watchArrivals(chatId, playFirstSound));
     cleanup.add(prepareSounds());
     cleanup.add(keepPolling(syncNewMessages, answer()));
+    // of a phone that slept the socket may look open, and bring nothing
+    cleanup.add(onAppFocusChange(() => isAppFocused() && confirm()));
     cleanup.add(after(0, () => void refreshChat(conversation)));
   }
   return () => cleanup.run();

@@ -26,6 +26,8 @@ export interface PostBody {
   recording?: Omit<Recording, "file">;
   albumId?: string | null;
   post?: Outgoing["post"];
+  /** The text was changed after a first try had gone out with the old one. */
+  isChanged?: boolean;
   /** The file lies on the server by now. */
   uploaded?: UploadResult;
 }

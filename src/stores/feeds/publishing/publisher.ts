@@ -9,6 +9,7 @@ import {
   courierFor,
   editMessage,
   type Row,
+  returnChange,
   rowsIn,
   uploadCopy,
   waits,
@@ -60,6 +61,13 @@ function settle(letter: PostLetter, record: Message): void {
   forgetSource(letter.id);
   // a feed that was never opened reads all its posts at the first look
   if (posts.list.get()) posts.settle(letter.id, record);
+  const { text, isChanged } = letter.body;
+  if (!isChanged || (record.content ?? "") === text) return;
+  const isWanted = outgoing.change(letter.id, (body) => ({ ...body, isChanged: false }));
+  // its author has removed the post
+  if (!isWanted) return;
+  const words = { text, entities: [] };
+  editMessage(letter.line, letter.id, words).catch(() => returnChange(letter.line, words));
 }
 
 const outgoing = createOutgoing<PostBody>("post", {
@@ -86,14 +94,7 @@ const outgoing = createOutgoing<PostBody>("post", {
     // a refusal may come as a success that names an error
     if ("error" in reply) throw Object.assign(new ApiError(String(reply.error)), { status: 400 });
     if (!reply.id) throw new Error("");
-    const text = outgoing.letterOf(id)?.body.text ?? body.text;
     settle(letter, reply as Message);
-    // the text was changed while the old one was on its way
-    if (text !== body.text) {
-      editMessage(chatId, id, { text, entities: [] }).catch((error) =>
-        toastFailure(error, "Не удалось изменить"),
-      );
-    }
   },
 
   async hasArrived(letter) {
@@ -205,7 +206,9 @@ export const publisher: Publisher = {
   publishRecording: (feed, recording, isHeld) => send(feed, [letterOfRecording(feed, recording)], isHeld),
 
   rewrite({ posts }, key, text) {
-    if (!outgoing.change(key, (body) => ({ ...body, text }))) return false;
+    const mayHaveArrived = Boolean(outgoing.letterOf(key)?.triedAt);
+    const change = (body: PostBody) => ({ ...body, text, isChanged: body.isChanged || mayHaveArrived });
+    if (!outgoing.change(key, change)) return false;
     posts.change(key, (row) => ({ ...row, content: text }));
     return true;
   },

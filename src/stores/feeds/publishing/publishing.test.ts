@@ -145,6 +145,37 @@ it("sends what was written last, and nothing that was taken back", async () => {
   expect(await storedTexts()).toEqual(["Потом иначе", "И ещё"]);
 });
 
+it.each([false, true])(
+  "brings new words also to a post that had arrived without a word (`client_id` ignored: %s)",
+  async (ignoresClientId) => {
+    const { at, publish, publisher, feed, pending, storedTexts, toasts } = await openWall();
+    at.settings({ ignoresClientId });
+    at.plan(POST, { cut: "after" });
+    at.plan("GET /wall/posts/", { cut: "before", times: 1000 });
+    publish("Сначала так");
+    await vi.waitFor(async () => expect(at.requests("GET /wall/posts/").length).toBeGreaterThan(2));
+    expect(publisher.rewrite(feed, pending()[0]!, "Потом иначе")).toBe(true);
+    at.release("GET /wall/posts/");
+    await vi.waitFor(async () => expect(await storedTexts()).toEqual(["Потом иначе"]));
+    expect([pending(), toasts()]).toEqual([[], []]);
+  },
+);
+
+it("says the new words of a post that are refused only after a while", async () => {
+  const { at, publish, feed, pending, said } = await openWall();
+  publish("Сначала так");
+  await vi.waitFor(() => expect(pending()).toEqual([]));
+  const { editMessage } = await import("@/stores/conversation");
+  const { openChat } = await import("@/stores/chats");
+  openChat.set({ id: feed.chatId, kind: "channel" });
+  const EDIT = "POST /messages/*/edit/";
+  at.plan(EDIT, { cut: "before", times: 1000 });
+  await editMessage(feed.chatId, feed.posts.list.get()!.order[0]!, { text: "Потом иначе", entities: [] });
+  at.release(EDIT);
+  at.fail(EDIT, 400, { error: "Поздно" });
+  await vi.waitFor(() => expect(said()).toEqual(["Потом иначе"]));
+});
+
 it("shows the next page nothing that was taken back", async () => {
   vi.stubGlobal("window", new EventTarget());
   const { at, publish, publisher, feed, pending, comment, removeComment, whenKept, reload } =
@@ -190,11 +221,13 @@ it("takes back what arrives only then", async () => {
   publish("Лишнее");
   await at.whenHeld(POST);
   const looks = at.requests("GET /wall/posts/").length;
+  publisher.rewrite(feed, pending()[0]!, "Лишнее иначе");
   publisher.remove(feed, pending());
   await vi.waitFor(() => expect(at.requests("GET /wall/posts/").length).toBeGreaterThan(looks));
   at.release(POST);
   await vi.waitFor(() => expect(at.requests("POST /messages/*/remove/")).toHaveLength(1));
   expect(await stored()).toMatchObject([{ id }]);
+  expect(at.requests("POST /messages/*/edit/")).toEqual([]);
 });
 
 it("says the words for which there is no post any more until their author has seen them", async () => {

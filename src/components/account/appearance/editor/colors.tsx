@@ -6,7 +6,7 @@ import { type Draft, setBase, setColor, setQuick } from "./editing";
 import { ColorRow } from "./rows";
 
 /** Every colour of a theme by what it is for; titles and labels are translated when shown. */
-export const COLOR_GROUPS: ReadonlyArray<
+const COLOR_GROUPS: ReadonlyArray<
   readonly [title: string, colors: ReadonlyArray<readonly [keyof ThemeColors, label: string]>]
 > = [
   [

@@ -3,7 +3,7 @@ import type { Theme, ThemeColors, ThemeShape, ThemeStyle } from "@/server/api/re
 import { deriveThemeColors, type QuickColors, SHAPE_PRESETS } from "@/stores/theme";
 
 /** The three colours from which all others can follow. */
-export type QuickChoice = Omit<QuickColors, "base">;
+type QuickChoice = Omit<QuickColors, "base">;
 
 /** A theme that is being made, and the quick colours beside it: those of the theme may have been set one by one. */
 export interface Draft {

@@ -223,6 +223,8 @@ export function followEditing(
   const { chatId, conversation, composer } = state;
   let edited = composer.get().editing;
   let begun = wordsOf(state, edited);
+  /** New words of messages whose author turned to another one before sending them. */
+  const putOff = new Map<string, WrittenWords>();
   const follow = () => {
     const written = composer.get();
     const { editing, composerText: text, customEmojiRanges: ranges, setAside } = written;
@@ -235,11 +237,13 @@ export function followEditing(
       const replyTo = written.replyTo ?? setAside?.replyTo ?? null;
       draft.save({ ...written, replyTo });
       composer.set((held) => ({ ...held, replyTo: null, setAside: { text, ranges, replyTo } }));
-    }
+    } else if ((editing || written.replyTo) && text !== begun?.text) putOff.set(before, { text, ranges });
     const words = wordsOf(state, editing);
-    if (words) {
+    if (editing && words) {
       begun = words;
-      setComposerText(words.text, words.ranges);
+      const left = putOff.get(editing) ?? words;
+      putOff.delete(editing);
+      setComposerText(left.text, left.ranges);
       return;
     }
     const answered = setAside?.replyTo;

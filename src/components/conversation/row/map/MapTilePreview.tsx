@@ -5,7 +5,7 @@ import { keepPicture } from "@/platform/pictures";
 import { useTheme } from "@/stores/theme";
 import { type MapView, TILE_SIZE, tilesFor } from "./tiles";
 
-export interface MapTilePreviewProps extends Omit<MapView, "zoom"> {
+interface MapTilePreviewProps extends Omit<MapView, "zoom"> {
   zoom?: number;
 }
 

@@ -4,6 +4,7 @@ import { formatSendTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
+import { readDraft, saveDraft } from "@/stores/drafts";
 import { scheduledIn } from "@/stores/scheduled";
 import { ScheduleSheet } from "./ScheduleSheet";
 
@@ -13,7 +14,7 @@ export default function ScheduleText({ state, overlay, onClose }: OverlayProps<"
   const list = scheduledIn(state.chatId);
   const close = useOwnClose(onClose);
   const scheduleDraft = async (at: Date) => {
-    const { replyTo } = state.composer.get();
+    const { replyTo, composerText } = state.composer.get();
     const { text: content, entities } = state.field.current?.read() ?? { text: "", entities: [] };
     if (!content) return close();
     try {
@@ -28,6 +29,8 @@ export default function ScheduleText({ state, overlay, onClose }: OverlayProps<"
       if (!isDone) return;
       // the sheet may be closed by now, and more written
       if (state.field.current?.read().text === content) state.field.current.clear();
+      // the chat is closed: its draft would be sent a second time
+      else if (!state.field.current && readDraft(state.chatId) === composerText) saveDraft(state.chatId, "");
       toast.success(t("Отправится {when}", { when: formatSendTime(at) }));
       close();
     } catch (error) {
