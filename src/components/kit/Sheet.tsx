@@ -13,6 +13,8 @@ export interface SheetProps extends Omit<DialogContentProps, "title" | "withClos
   title: ReactNode;
   icon?: LucideIcon | IconName;
   onClose: () => void;
+  /** False lets it slide out, where its owner keeps it mounted. */
+  open?: boolean;
 }
 
 /** Tells that a bottom sheet can be drawn down. */
@@ -24,11 +26,19 @@ export const SheetGrip = () => (
 );
 
 /** A dialog that is open for as long as it is mounted: its title stays in sight, and a finger draws it down. */
-export function Sheet({ title, icon: Icon, onClose, className, children, ...props }: SheetProps) {
+export function Sheet({
+  title,
+  icon: Icon,
+  onClose,
+  open = true,
+  className,
+  children,
+  ...props
+}: SheetProps) {
   const t = useT();
   const sheet = useSwipeToClose(onClose);
   return (
-    <Dialog open onOpenChange={onClose}>
+    <Dialog open={open} onOpenChange={onClose}>
       <DialogContent
         ref={sheet}
         onOpenAutoFocus={focusSheet}

@@ -109,7 +109,7 @@ function CallBar({ person, title }: FoldedProps) {
           ? "calc(var(--sat) + 4px)"
           : "calc(var(--player-top, calc(var(--sat) + 56px)) + var(--player-h, 0px))",
       }}
-      className="bar-float fixed inset-x-2 z-call flex items-center gap-2 rounded-card bg-surface-1 p-2 shadow-lg wide:left-auto wide:w-95"
+      className="text-first bar-float fixed inset-x-2 z-call flex items-center gap-2 rounded-card bg-surface-1 p-2 shadow-lg wide:left-auto wide:w-95"
     >
       <button
         type="button"

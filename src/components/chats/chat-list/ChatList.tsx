@@ -215,7 +215,7 @@ function ShownList(props: ChatListProps) {
       {/* biome-ignore lint/a11y/noStaticElementInteractions: arrow keys between the buttons inside */}
       <div
         onKeyDown={moveFocus}
-        className="relative flex h-full min-h-0 w-full flex-col bg-background wide:w-90 wide:max-w-[45vw] wide:shrink-0 wide:border-r wide:border-divider"
+        className="text-first relative flex h-full min-h-0 w-full flex-col bg-background wide:w-90 wide:max-w-[45vw] wide:shrink-0 wide:border-r wide:border-divider"
       >
         <Header
           element={header}

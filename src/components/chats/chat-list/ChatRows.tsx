@@ -65,7 +65,8 @@ export function ChatRows({ chats, choice, isEditing, pets, today }: ChatRowsProp
   return (
     <ul
       ref={rows}
-      className="[overflow-anchor:none] [--row:calc(var(--spacing)*19)] wide:[--row:calc(var(--spacing)*15)]"
+      // large text needs more: three lines, on wide screens two
+      className="[overflow-anchor:none] [--row:max(var(--spacing)*19,4.25rem)] wide:[--row:max(var(--spacing)*15,3rem)]"
       style={{
         height: `calc(var(--row) * ${chats.length})`,
         paddingTop: `calc(var(--row) * ${drawn.from})`,

@@ -26,7 +26,7 @@ function Person({ person, onPick }: { person: PersonHit; onPick: () => void }) {
       <button
         type="button"
         onClick={onPick}
-        className="flex h-15 w-full items-center gap-3 rounded-card px-2 text-left hover:bg-surface-3 focus-visible:outline-offset-[-2px] active:bg-surface-3"
+        className="flex h-[max(--spacing(15),3rem)] w-full items-center gap-3 rounded-card px-2 text-left hover:bg-surface-3 focus-visible:outline-offset-[-2px] active:bg-surface-3"
       >
         <AuraAvatar active={false} owner={person} size={40}>
           <Avatar id={person.id} avatarUrl={person.avatar_url} />

@@ -44,7 +44,7 @@ function SectionRow({ id, picture, label, note, count, isOpen, section, onOpen }
   return (
     <RowFrame
       id={id}
-      className="h-15"
+      className="h-[max(--spacing(15),3rem)]"
       sides={section ? LEFT : NO_SIDES}
       canSlide={() => window.innerWidth < SLIDES_BELOW_PX}
       actionAt={() => ({

@@ -38,9 +38,9 @@ function keepKeyboardDown(event: Event): void {
 export default function ChatPickerSheet(props: ChatPickerSheetProps) {
   const keyboardHeight = useKeyboardInset();
   const room = `var(--app-height, 100dvh) - ${keyboardHeight}px + var(--sab) - var(--sat) - 12px`;
-  if (!props.open) return null;
   return (
     <Sheet
+      open={props.open}
       title={props.title}
       onClose={props.onClose}
       onOpenAutoFocus={keepKeyboardDown}

@@ -31,7 +31,7 @@ export function MintBottomNav() {
     <nav
       ref={bar}
       aria-label={t("Разделы")}
-      className="pointer-events-none fixed inset-x-0 bottom-0 z-20 px-4 pt-2 pb-[max(12px,calc(var(--sab)-6px))]"
+      className="text-first pointer-events-none fixed inset-x-0 bottom-0 z-20 px-4 pt-2 pb-[max(12px,calc(var(--sab)-6px))]"
     >
       {!isOverFeed && (
         // fades out what scrolls by below the island

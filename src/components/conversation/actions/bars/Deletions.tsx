@@ -41,7 +41,7 @@ export function Deletions({ state, isActive }: { state: WindowState; isActive: b
     <div
       ref={standing.bar}
       role="status"
-      className="lift-2 absolute inset-x-3 bottom-[calc(var(--compose-h,0px)+0.75rem)] z-10 mx-auto flex w-fit max-w-full items-center gap-3 overflow-hidden rounded-pill bg-card py-1 pr-1.5 pl-4 text-row text-card-foreground starting:translate-y-2 starting:opacity-0"
+      className="lift-2 absolute inset-x-3 bottom-[calc(var(--compose-h,0px)+0.75rem)] z-10 mx-auto flex w-fit max-w-[calc(100%_-_--spacing(6))] items-center gap-3 overflow-hidden rounded-pill bg-card py-1 pr-1.5 pl-4 text-row text-card-foreground starting:translate-y-2 starting:opacity-0"
     >
       <Trash2 size={18} className="shrink-0 text-muted-foreground" />
       <span className="truncate">
