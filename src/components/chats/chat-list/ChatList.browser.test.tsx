@@ -1,5 +1,6 @@
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { useDeferredValue } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useStore } from "@/platform/store";
@@ -47,13 +48,13 @@ afterEach(() => {
 
 type Calls = Pick<ChatListProps, "onSelectChat" | "onChatDeleted" | "onRefresh">;
 
-/** As on the real page: the list draws what the store holds. */
+/** As on the real page: the list draws what the store holds, a moment later. */
 function Page(calls: Calls) {
   return (
     <div style={{ height: 844 }}>
       <ChatList
         userId={ME}
-        chats={useStore(chatList)}
+        chats={useDeferredValue(useStore(chatList))}
         onOpenProfile={() => {}}
         onChatCreated={() => {}}
         ideabox={null}
@@ -128,6 +129,26 @@ describe("a swipe", () => {
     refuse();
     await waitFor(() => expect(order()).toBe("Анна Борис Вера"));
     expect(toastTexts()).toEqual(["Не удалось закрепить"]);
+  });
+
+  it("pins for good: the row doesn't jump back once the server has agreed", async () => {
+    let agree = () => {};
+    answers["POST /chats/Вера/pin/"] = () =>
+      new Promise((resolve) => {
+        agree = () => resolve(Response.json({}));
+      });
+    const { onRefresh } = show();
+    touch(row("Вера"), { dx: 70 });
+    await answer("Закрепить чат");
+    const orders = [order()];
+    const watcher = new MutationObserver(() => orders.push(order()));
+    watcher.observe(document.body, { childList: true, subtree: true });
+    await waitFor(() => expect(requests).toHaveLength(1));
+    agree();
+    await waitFor(() => expect(onRefresh).toHaveBeenCalled());
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    watcher.disconnect();
+    expect([...new Set(orders)]).toEqual(["Вера Анна Борис"]);
   });
 
   it("opens one row at a time; a tap on it only closes it", async () => {

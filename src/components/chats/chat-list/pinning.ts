@@ -26,23 +26,38 @@ async function sendPin(chatId: string, isPinned: boolean): Promise<void> {
   }
 }
 
+/** The list draws changed records a moment later: until then the row would jump back to its old place. */
+const whenDrawn = (list: ListState, chatId: string, isPinned: boolean): Promise<void> =>
+  new Promise((resolve) => {
+    const look = () => {
+      const chat = findListed(list, chatId);
+      if (chat && Boolean(chat.pinned_at) !== isPinned) return;
+      stop();
+      resolve();
+    };
+    const stop = list.chats.subscribe(look);
+    look();
+  });
+
 export async function togglePin(list: ListState, chatId: string): Promise<void> {
   const chat = findListed(list, chatId);
   list.openRow.set(null);
   if (!chat || chat.kind === "wall") return;
   const pinned_at = pinnedAt(chat, list.pins.get()) ? null : new Date().toISOString();
   list.pins.set((pins) => new Map(pins).set(chatId, pinned_at));
+  const drop = () => {
+    // a newer tap has set another value, which stays until its own answer
+    if (list.pins.get().get(chatId) !== pinned_at) return;
+    list.pins.set((pins) => new Map([...pins].filter(([id]) => id !== chatId)));
+  };
   try {
     await sendPin(chatId, pinned_at !== null);
-    acceptChange(chatId, { pinned_at });
   } catch (error) {
+    drop();
     toastFailure(error, "Не получилось");
     return;
-  } finally {
-    // a newer tap has set another value, which stays until its own answer
-    if (list.pins.get().get(chatId) === pinned_at) {
-      list.pins.set((pins) => new Map([...pins].filter(([id]) => id !== chatId)));
-    }
   }
+  acceptChange(chatId, { pinned_at });
+  void whenDrawn(list, chatId, pinned_at !== null).then(drop);
   await list.page.onRefresh?.();
 }
