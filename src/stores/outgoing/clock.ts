@@ -8,7 +8,8 @@ const LONGEST_MS = 3000;
 export function noteServerTime(now: string, askedAt: number): void {
   const at = Date.parse(now);
   const isSlow = Date.now() - askedAt > LONGEST_MS;
-  if (at > 0 && (aheadMs === null || !isSlow)) aheadMs = at - Date.now();
+  // both clocks give whole milliseconds: one less, or `triedAt` could lie after the arrival in a fast network
+  if (at > 0 && (aheadMs === null || !isSlow)) aheadMs = at - Date.now() - 1;
 }
 
 export const serverTime = (): string => new Date(Date.now() + (aheadMs ?? 0)).toISOString();
