@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "@playwright/test";
@@ -205,7 +205,6 @@ export async function soak(
     await trouble;
     await awaitAll(writers);
     const views = await Promise.all(writers.map((writer) => writer.read()));
-    writeFileSync(`.local/views-${seed}-${ignoresClientId}.json`, JSON.stringify(views));
     return judge(views);
   } finally {
     await browser.close();

@@ -113,7 +113,7 @@ export function write({ chatId, name, count, patienceMs }: Task) {
   /** Messages that are going to be changed or deleted: it is no fault when they disappear. */
   const isPassing = (title: string) => title.endsWith(WRONG) || title.endsWith(UNWANTED);
   let seen: readonly Row[] = [];
-  list.subscribe(() => {
+  const look = () => {
     const now = rows();
     const looked = now.slice(-LOOKED_AT);
     const titles = looked.map(titleOf);
@@ -129,7 +129,9 @@ export function write({ chatId, name, count, patienceMs }: Task) {
     memory.doubled.push(...doubled);
     memory.vanished.push(...vanished);
     remember();
-  });
+  };
+  // once all have heard of the change: new words of a message are laid over its record only then, before the next frame
+  list.subscribe(() => queueMicrotask(look));
   follow();
 
   /** It may be changed before or after it arrives. */
