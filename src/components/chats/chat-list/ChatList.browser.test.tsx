@@ -246,7 +246,7 @@ describe("the row's menu", () => {
     await userEvent.keyboard("{ArrowDown}{ArrowDown}{ArrowRight}{End}{Enter}");
     await waitFor(() => expect(onRefresh).toHaveBeenCalled());
     expect(requests).toEqual(['POST /chats/Борис/mute/ {"for":"forever"}']);
-    expect(within(row("Борис")).getByRole("img", { name: "Без уведомлений" })).toBeTruthy();
+    await within(row("Борис")).findByRole("img", { name: "Без уведомлений" });
     expect(document.activeElement).toBe(row("Борис"));
     await userEvent.keyboard("{ArrowDown}");
     expect(document.activeElement).toBe(row("Вера"));
