@@ -66,6 +66,8 @@ export function DialogContent({
           if (event.defaultPrevented) return;
           // the toolkit knows only triggers of its own; ours are opened from anywhere
           event.preventDefault();
+          // a chat that the dialog opened has the focus by now, and whoever opened it wants to write
+          if (document.activeElement !== document.body) return;
           if (focusedBefore.current instanceof HTMLElement)
             focusedBefore.current.focus({ preventScroll: true });
         }}
