@@ -66,8 +66,10 @@ export function DialogContent({
           if (event.defaultPrevented) return;
           // the toolkit knows only triggers of its own; ours are opened from anywhere
           event.preventDefault();
-          if (focusedBefore.current instanceof HTMLElement)
-            focusedBefore.current.focus({ preventScroll: true });
+          const opener = focusedBefore.current;
+          // what took the focus meanwhile keeps it, such as the field of a chat that the dialog opened
+          if (!document.activeElement?.contains(opener)) return;
+          if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
         }}
         style={{
           maxHeight: `min(var(--sheet-most, 100dvh), calc(var(--app-height, 100dvh) - var(--sat) - 12px - ${keyboardInset}px))`,

@@ -3,6 +3,7 @@ import { cleanup, render, waitFor } from "@testing-library/react";
 import { type ReactNode, useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { afterPaint } from "@/platform/after-paint";
 import { toast, toasts } from "@/platform/toast";
 import { BUILTIN_THEMES, selectTheme } from "@/stores/theme";
 import {
@@ -166,6 +167,21 @@ describe("dialogs", () => {
     expect(unused).not.toHaveBeenCalled();
     expect(document.activeElement).toBe(opener);
     window.removeEventListener("keydown", onKey);
+  });
+
+  it("leave the focus with the chat that they opened", async () => {
+    const { getByRole, queryByRole } = render(
+      <>
+        <Screen />
+        <textarea />
+      </>,
+    );
+    await userEvent.click(getByRole("button", { name: "Открыть" }));
+    await userEvent.keyboard("{Escape}");
+    afterPaint(() => document.querySelector("textarea")!.focus());
+    await waitFor(() => expect(queryByRole("dialog")).toBeNull());
+    await new Promise((resolve) => setTimeout(resolve, 50)); // the dialog gives it back a moment after it is gone
+    expect(document.activeElement).toBe(getByRole("textbox"));
   });
 
   it("are sheets at the lower edge of narrow pages and stand in the middle of wide ones", async () => {

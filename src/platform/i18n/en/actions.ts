@@ -18,7 +18,7 @@ export default {
   "Кнопка, например «Подмигнуть»": "Button, such as “Wink”",
   Лео: "Leo",
   Марк: "Mark",
-  "Не удалось загрузить действия": "Couldn’t load the actions",
+  "Не удалось загрузить действия": "Couldn't load the actions",
   "Необязательно: пустые поля заполнит переводчик при сохранении. В каждом языке — кнопка и фразы для остальных, отправителя и адресата.":
     "Optional: the translator fills empty fields when you save. Each language has a button and the phrases for the others, the sender and the addressee.",
   "Новое действие": "New action",
@@ -37,7 +37,7 @@ export default {
   Сохранено: "Saved",
   "Сохраняю и перевожу…": "Saving and translating…",
   Эмодзи: "Emoji",
-  "Эффект у получателя": "Effect on the receiver’s screen",
+  "Эффект у получателя": "Effect on the receiver's screen",
   вам: "you",
   премиум: "premium",
   скрыто: "hidden",

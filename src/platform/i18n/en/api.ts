@@ -12,7 +12,7 @@ export default {
   "Не удалось удалить аккаунт": "Couldn't delete the account",
   "Слишком часто — подождите минуту": "Too many requests. Please wait a minute",
   "Не удалось сохранить профиль": "Couldn't save the profile",
-  "Не удалось загрузить аватар": "Couldn't upload the avatar",
+  "Не удалось загрузить аватар": "Couldn't upload the picture",
   "Не удалось загрузить обложку": "Couldn't upload the cover",
   "Не удалось убрать обложку": "Couldn't remove the cover",
   "Не удалось зарегистрировать устройство": "Couldn't register the device",

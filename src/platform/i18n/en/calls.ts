@@ -101,5 +101,5 @@ export default {
   "задержка {ms} мс": "delay {ms} ms",
   "звоним…": "calling…",
   "потери {p}%": "loss {p}%",
-  "участников: {n}": "{n} people",
+  "участников: {n}": "{n} joined",
 };

@@ -21,6 +21,6 @@ export default {
   "Почта отвязана": "Email unlinked",
   "Добавьте почту": "Add your email",
   "Если забудете пароль, код для входа придёт на эту почту. Это необязательно — привязать её можно и позже: Профиль → Конфиденциальность → Почта для восстановления.":
-    "If you forget your password, we'll send a sign-in code to this address. It's optional, and you can link it later: Profile\u00a0→ Privacy\u00a0→ Recovery email.",
+    "If you forget your password, we'll send a code to this address. It's optional, and you can link it later: Profile\u00a0→ Privacy\u00a0→ Recovery email.",
   "Больше не показывать": "Don't show again",
 };

@@ -6,7 +6,7 @@ export default {
     "A secret chat can be read where it was created or accepted. To go on with it on another device of yours, its keys travel sealed: the server sees only ciphertext, and the QR and the code serve as a check.",
   "Получить ключи на это устройство": "Get keys on this device",
   "Это устройство новое. Покажем QR и код, которые нужно открыть там, где чаты уже читаются.":
-    "This is the new device. We'll show a QR and a code to open where the chats can be read already.",
+    "This is the new device. We'll show a QR and a code: use them on a device where you can already read the chats.",
   "Отправить ключи с этого устройства": "Send keys from this device",
   "Здесь чаты читаются. Введите код с нового устройства или отсканируйте его QR камерой телефона.":
     "The chats can be read here. Enter the new device's code or scan its QR with your phone's camera.",

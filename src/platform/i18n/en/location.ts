@@ -7,6 +7,6 @@ export default {
   "точность ±{m} м": "accurate to ±{m} m",
   "Разрешите доступ к местоположению для этого сайта в настройках браузера.":
     "Allow this site to use your location in the browser's settings.",
-  Уточнить: "Find it better",
+  Уточнить: "Improve accuracy",
   "Ещё раз": "Try again",
 };

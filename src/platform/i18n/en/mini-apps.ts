@@ -4,7 +4,7 @@ export default {
     "No bot has a mini app yet. You can add your own in the studio: bot → “Mini app”.",
   "Найти приложение": "Find an app",
   "Мини-приложения делают боты: это их страницы, открытые внутри OVK. Перед первым запуском приложение спросит разрешение узнать ваш ник и аватар.":
-    "Mini apps are made by bots: they are their pages, opened inside OVK. Before its first start an app asks whether it may learn your nickname and avatar.",
+    "Mini apps come from bots: they are the bots' own pages, opened inside OVK. Before an app opens for the first time, it asks to see your nickname and picture.",
   "{n} пользователь|{n} пользователя|{n} пользователей": "{n} user|{n} users",
   "Открыть приложение": "Open app",
   Приложение: "App",
@@ -17,5 +17,5 @@ export default {
   Продолжить: "Continue",
   "Мини-приложение закрыто: оно мешало работе": "The mini app was closed: it was getting in the way",
   "Мини-приложение @{bot} откроется внутри OVK и узнает ваш ник и аватар. Открыть?":
-    "The mini app of @{bot} will open inside OVK and learn your nickname and avatar. Open it?",
+    "The mini app of @{bot} will open inside OVK and see your nickname and picture. Open it?",
 };

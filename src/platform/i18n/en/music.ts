@@ -8,7 +8,7 @@ export default {
     "Music comes from your chats: tap “+” on an audio file in a chat, on the Wall or in a channel.",
   "Плейлисты собеседников": "Your contacts' playlists",
   "Пока никто из собеседников не открыл свои плейлисты. Свой можно открыть значком глобуса в плейлисте.":
-    "None of your contacts has opened a playlist yet. Open your own with the globe icon in a playlist.",
+    "None of your contacts shows their playlists yet. To show one of yours, tap the globe icon in it.",
   "Название плейлиста": "Playlist name",
 
   "Добавить в плейлист": "Add to a playlist",
@@ -25,7 +25,7 @@ export default {
   "Плейлиста нет": "No such playlist",
   "Плейлист пуст.": "The playlist is empty.",
   "Ссылка отозвана или неверна.": "The link has been revoked or is wrong.",
-  "Владелец закрыл его или удалил.": "Its owner has closed or deleted it.",
+  "Владелец закрыл его или удалил.": "Its owner has made it private or deleted it.",
   "Сохранить себе": "Save a copy",
   "Сохранить плейлист себе": "Save a copy of the playlist",
   "Пожаловаться на трек": "Report the track",

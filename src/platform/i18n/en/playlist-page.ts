@@ -1,5 +1,5 @@
 export default {
-  "Открыть плейлист собеседникам": "Open the playlist to your contacts",
+  "Открыть плейлист собеседникам": "Show the playlist to your contacts",
   "Сделать плейлист личным": "Make the playlist private",
   "Плейлист видят ваши собеседники": "Your contacts can see the playlist",
   "Плейлист снова только ваш": "The playlist is yours alone again",
@@ -10,9 +10,9 @@ export default {
   "Сообщение удалено, музыка осталась": "The message is gone, the music has stayed",
   "Убрать из плейлиста": "Remove from the playlist",
   "Плейлист видят ваши собеседники по личной переписке: могут слушать и сохранить себе. Нажмите значок глобуса, чтобы закрыть.":
-    "The people you have direct chats with can see this playlist: they can listen to it and save a copy. Tap the globe icon to close it.",
+    "The people you have direct chats with can see this playlist: they can listen to it and save a copy. Tap the globe icon to make it private.",
   "Плейлист открыт по ссылке: его слушают и сохраняют все, у кого она есть, — в том числе карточкой в сообщениях и постах. Закрыть ссылку — в «Поделиться».":
-    "The playlist is open by link: everyone who has it can listen and save a copy, also from the card in messages and posts. Close the link under “Share”.",
+    "Anyone with the link can listen to the playlist and save a copy, also from its card in messages and posts. Close the link under “Share”.",
 
   "Поделиться плейлистом": "Share the playlist",
   "В чате или посте плейлист появится карточкой: его можно послушать, развернуть и сохранить себе.":

@@ -1,9 +1,9 @@
 export default {
   "{n} трек|{n} трека|{n} треков": "{n} track|{n} tracks",
   Прослушивания: "Plays",
-  "Прослушиваний: {n}": "{n} plays",
+  "Прослушиваний: {n}": "Plays: {n}",
   Лайки: "Likes",
-  "Лайков: {n}": "{n} likes",
+  "Лайков: {n}": "Likes: {n}",
   "Убрать лайк": "Remove like",
   "Лайкнуть плейлист": "Like the playlist",
   "Свой плейлист не лайкнуть": "You can't like your own playlist",

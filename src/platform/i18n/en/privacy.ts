@@ -8,7 +8,7 @@ export default {
   "Скрыть, что я в сети": "Hide when I'm online",
   "Статус «Скрыт»: собеседники видят вас не в сети": "Hidden: others see you as offline",
   "Собеседники видят, когда вы в сети": "Others see when you're online",
-  "Собеседники видят «в сети 5 минут назад»": "Others see “online 5 minutes ago”",
+  "Собеседники видят «в сети 5 минут назад»": "Others see “last seen 5 minutes ago”",
   "Собеседники не увидят, когда вы заходили": "Others don't see when you were last here",
   "Пока включено «Скрыть, что я в сети», время последнего входа не показывается никому.":
     "While “Hide when I'm online” is on, nobody sees when you were last here.",
@@ -24,7 +24,7 @@ export default {
   "Где выполнен вход; выйти с любого или со всех": "Where you're signed in; sign out of one or all",
   "Перенести секретные чаты": "Move secret chats",
   "Ключи на другое ваше устройство — по QR или коду": "Keys to another device of yours, by QR or code",
-  "Без неё забытый пароль не вернуть": "Without it a forgotten password can't be restored",
+  "Без неё забытый пароль не вернуть": "Without it, a forgotten password can't be reset",
   "Безвозвратно, со всеми сообщениями": "For good, with all messages",
   "Остальные настройки — кто видит профиль и обложку — пока в разработке.":
     "Other settings, such as who sees your profile and cover, are still in the works.",

@@ -44,7 +44,7 @@ export default {
   "Других входов нет.": "You aren't signed in anywhere else.",
   "Выйти со всех остальных устройств": "Sign out on all other devices",
   "На отозванном устройстве приложение само выходит и стирает кэш переписки, ключи секретных чатов и файлы. Если оно офлайн — сделает это при следующем запуске.":
-    "The app on that device signs out by itself and erases chats, keys of secret chats and files. If it's offline, it does so at its next start.",
+    "A device that you sign out erases its copies of your chats, secret chat keys and files. If it's offline, it does so the next time the app starts.",
   "только что": "just now",
   "{n} мин назад": "{n} min ago",
   "{n} ч назад": "{n} h ago",
@@ -55,13 +55,13 @@ export default {
     "What you did, what you expected, what happened. Paste a screenshot with Ctrl+V",
   Скриншот: "Screenshot",
   "Репорт увидят только разработчики. Вместе с ним уходят версия {version} (сборка {build}), платформа и модель устройства.":
-    "Only the developers see the report. With it go version {version} (build {build}), the platform and the device's model.",
+    "Only the developers see the report. It includes the version, {version} (build {build}), the platform and the device model.",
   "На компьютере: Ctrl/⌘+Shift+B отправит лог откуда угодно — даже если интерфейс сломался.":
     "On a computer, Ctrl/⌘+Shift+B sends the log from anywhere, even when the interface is broken.",
   "Выбрать из галереи": "Choose from gallery",
   "Убрать скриншот": "Remove screenshot",
   "Приложить лог приложения": "Attach the app's log",
-  "Без лога разобраться сложнее": "Without the log it's harder to find out",
+  "Без лога разобраться сложнее": "Without the log it's harder to find the cause",
   "{n} строка за эту сессию · без текстов сообщений и паролей|{n} строки за эту сессию · без текстов сообщений и паролей|{n} строк за эту сессию · без текстов сообщений и паролей":
     "{n} line of this session · without messages and passwords|{n} lines of this session · without messages and passwords",
   "Скрыть лог": "Hide the log",

@@ -4,9 +4,9 @@ export default {
   Никнейм: "Nickname",
   "Никнейм короче 2 символов": "The nickname is shorter than 2 characters",
   "Имя, которое видят собеседники. Логин для входа не меняется":
-    "The name other people see. Your sign-in login stays the same",
+    "The name other people see. The login you sign in with stays the same",
   "Имя, которое видят собеседники. Логин для входа не меняется.":
-    "The name other people see. Your sign-in login stays the same.",
+    "The name other people see. The login you sign in with stays the same.",
   "Например: на связи после 18:00": "For example: available after 6 pm",
   "Аватарка и обложка меняются на экране профиля — по кнопке с камерой":
     "Change your picture and cover on the profile screen, with the camera button",
@@ -43,7 +43,7 @@ export default {
   избранные: "chosen people",
   "только вы": "only you",
   "Видят: {who}": "Seen by: {who}",
-  "Ставится двойным тапом по сообщению": "Put by a double tap on a message",
+  "Ставится двойным тапом по сообщению": "Added with a double tap on a message",
   "Шумоподавление включено": "Noise suppression is on",
   "Шумоподавление выключено": "Noise suppression is off",
   "Свои наборы и добавление по ссылке": "Your own packs, and adding by link",
@@ -60,7 +60,7 @@ export default {
   Выбрано: "Chosen",
   "Автоперевод в чатах": "Automatic translation in chats",
   "Это умолчание для личных чатов и групп; в меню чата можно включить или выключить перевод отдельно для него. Переводится только на другой язык: в группе — на языки тех участников, у кого он отличается.":
-    "This is the default for private chats and groups; each chat's menu can switch translation on or off for itself. Only another language is translated into: in a group, the languages of the members who have a different one.",
+    "This is the default for direct chats and groups; you can turn translation on or off for each chat in its menu. Messages are only translated into other languages: in a group, into those of the members whose language isn't yours.",
   "Не удалось установить обновление: {error}": "Couldn't install the update: {error}",
   "Не удалось скачать обновление": "Couldn't download the update",
   "Файл сохранён: {file} — установи вручную: sudo dpkg -i ":

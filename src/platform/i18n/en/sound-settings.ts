@@ -21,10 +21,10 @@ export default {
   "Обычный — выбери свой, его услышат собеседники": "The usual one. Choose your own, and others will hear it",
   "Теперь твои сообщения звучат как «{name}»": "Your messages now sound like “{name}”",
   "Базовые есть у всех, чужие — по ссылке автора":
-    "Everybody has the basic ones; others come by their author's link",
+    "Everyone has the basic ones; add others with a link from their author",
   "Принимать Р.Ё.В": "Receive R.O.A.R.",
   "У кнопки записи в чате есть режим Р.Ё.В.: пока собеседник держит её, ваш телефон вибрирует. Выключите, если не хотите получать такие вибрации":
-    "A chat's record button has a R.O.A.R. mode: your phone vibrates for as long as the other person holds it. Turn it off if you don't want that",
+    "Your phone vibrates while the other person holds the record button in R.O.A.R. mode. Turn it off if you'd rather not",
   "Посты собеседников на Стене": "Wall posts of people I chat with",
   "Пуш, когда тот, с кем у вас есть личный чат, пишет на Стене. Отдельного автора можно заглушить в меню его поста":
     "A notification when somebody you have a private chat with posts on the Wall. You can mute an author in their post's menu",
