@@ -130,6 +130,29 @@ it("opens the second time with all that it showed, never with another pack's sti
   ]);
 });
 
+it.each([
+  ["stickers", /my_packs/, "кот"],
+  ["stickers", /pack=mine/, "кот"],
+  ["emoji", /my_packs/, "🔥"],
+  ["emoji", /pack=signs/, "🔥"],
+])("shows in %s what it couldn't load, %s, once the connection is back", async (tabId, lost, missing) => {
+  localStorage.setItem("velk:picker-tab", tabId);
+  emojiPacks.set([]);
+  let tries = 0;
+  answer = (request) => {
+    if (!lost.test(request)) return undefined;
+    tries += 1;
+    return Response.json({}, { status: 500 });
+  };
+  show({ standardEmoji: false });
+  await waitFor(() => expect(tries).toBeGreaterThan(0));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 200)));
+  expect(screen.queryByRole("button", { name: missing })).toBeNull();
+  answer = () => undefined;
+  window.dispatchEvent(new Event("online"));
+  await screen.findByRole("button", { name: missing });
+});
+
 it("shows a pack that is saved from a message while the panel is open", async () => {
   show();
   await tab("Мой");
