@@ -234,6 +234,28 @@ it("puts files into the pack that was open when they were chosen, whatever becom
   ]);
 });
 
+it("shows a sticker that arrives after the panel was closed and opened again", async () => {
+  const first = show();
+  await waitFor(() => expect(cells()).toHaveLength(2));
+  let release = () => {};
+  const upload = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  answer = async (request) => {
+    if (request === "POST /stickers/upload/") await upload;
+    return undefined;
+  };
+  const field = document.querySelector<HTMLInputElement>('input[accept="image/*,video/*"]')!;
+  await userEvent.upload(field, new File(["x"], "1.gif", { type: "image/gif" }));
+  await userEvent.click(await screen.findByRole("button", { name: "Без макроса" }));
+  first.unmount();
+  show();
+  await waitFor(() => expect(cells()).toHaveLength(2));
+  contents.mine = [...contents.mine!, sticker("1")];
+  release();
+  await waitFor(() => expect(cells()).toHaveLength(3));
+});
+
 it("keeps to the pack's owner what only they may do, and undoes what the server refuses", async () => {
   show();
   fireEvent.contextMenu(await tab("Общий"), { clientX: 200, clientY: 300 });

@@ -33,7 +33,7 @@ export function StickersTab({ desk: { shelf, busy, adding }, onSelect, onDraw }:
 
   useEffect(() => {
     shelf.open();
-    return packChanges.subscribe(() => void shelf.reloadPackList());
+    return packChanges.subscribe(() => shelf.open());
   }, [shelf]);
 
   const isIncomplete = havePacksFailed || haveStickersFailed;
