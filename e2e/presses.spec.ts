@@ -38,6 +38,17 @@ test("a press means what was there when it began, however often it comes", async
   await expect.poll(() => service.requests("POST /messages/").length).toBe(2);
   await expect(page.getByRole("toolbar", { name: "Запись" })).toHaveCount(0);
 
+  // a photo opens with the first press: the second is no tap on it there, which would open its menu
+  const photo = chat.getByRole("button", { name: "Готовый велосипед.webp" });
+  await scrollTo(photo);
+  const viewer = page.getByRole("dialog", { name: "Просмотр фото" });
+  for (const open of [() => photo.click(), () => photo.dblclick()]) {
+    await open();
+    await settled(async () => (await viewer.getByRole("img").first().boundingBox())!.width);
+    await page.keyboard.press("Escape");
+    await expect(viewer).toHaveCount(0);
+  }
+
   // what a card opens stands below the pointer
   await openChat(anna, "Катя Лисицына");
   const link = page.locator('a[href*="/pl/"]').first();

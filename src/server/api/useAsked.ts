@@ -9,7 +9,10 @@ export type Asked<T> = { state: "loading" | "missing" } | { state: "ready"; valu
 const PAUSE_MS = { first: 3000, longest: 60_000 };
 
 /** Asks until the server has answered: after a pause, and as soon as the network is back. Gives the undo. */
-export function askUntilAnswered<T>(ask: () => Promise<T>, tell: (asked: Asked<T>) => void): () => void {
+export function askUntilAnswered<T>(
+  ask: () => Promise<T>,
+  tell: (asked: Asked<T>) => void = () => {},
+): () => void {
   const cleanup = new Cleanup();
   let isWanted = true;
   let isAsking = false;

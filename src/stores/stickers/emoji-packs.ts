@@ -34,19 +34,22 @@ let isLoaded = false;
 /** Whether an empty picker should wait for packs: the last run knew some, and this one hasn't loaded them yet. */
 export const areEmojiPacksComing = (): boolean => !isLoaded && hadEmojiPacks();
 
-/** Loads the user's packs of custom emoji; one whose content can't be had is empty. */
-export async function loadEmojiPacks(): Promise<readonly EmojiPack[]> {
+/** Loads the user's packs of custom emoji. Fails if one couldn't be had: that one keeps what was known of it. */
+export async function loadEmojiPacks(): Promise<void> {
   newest += 1;
   const own = newest;
   const packs = (await getMyPacks()).filter(({ kind }) => kind === "emoji");
-  const loaded = (await getPackContents(packs)).map(({ pack, stickers }) => ({
+  const contents = await getPackContents(packs);
+  const known = new Map(emojiPacks.get().map(({ id, items }) => [id, items]));
+  const loaded = contents.map(({ pack, stickers, failure }) => ({
     id: pack.id,
     name: pack.name,
     mine: isOwnPack(pack),
-    items: stickers.map(toItem),
+    items: (failure ? known.get(pack.id) : undefined) ?? stickers.map(toItem),
   }));
   // an older answer must not bring back an emoji that was deleted since
   if (own === newest) emojiPacks.set(loaded);
   isLoaded = true;
-  return loaded;
+  const failed = contents.find(({ failure }) => failure);
+  if (failed) throw failed.failure;
 }

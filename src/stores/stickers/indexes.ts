@@ -46,7 +46,7 @@ function createIndex<Entry>(
         (pack) => (pack.kind === "emoji" ? "emoji" : "sticker") === kind,
       );
       const contents = await getPackContents(packs);
-      if (contents.some(({ isWhole }) => !isWhole)) build.goodUntil = Date.now() + RETRY_MS;
+      if (contents.some(({ failure }) => failure)) build.goodUntil = Date.now() + RETRY_MS;
       return contents
         .flatMap(({ pack, stickers }) => stickers.map((sticker) => toEntry(sticker, pack)))
         .filter((entry) => entry !== null);

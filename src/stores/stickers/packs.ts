@@ -22,17 +22,21 @@ export function isOwnPack({ author }: Pick<StickerPack, "author">): boolean {
   return userId !== undefined && userId === (typeof author === "object" ? author?.id : author);
 }
 
-/** What a pack holds; `isWhole` is false when it couldn't be had. */
-export async function getPackContents(
-  packs: readonly StickerPack[],
-): Promise<Array<{ pack: StickerPack; stickers: Sticker[]; isWhole: boolean }>> {
-  return Promise.all(
+interface PackContent {
+  pack: StickerPack;
+  stickers: Sticker[];
+  /** Why the stickers couldn't be had. */
+  failure?: unknown;
+}
+
+/** What packs hold; one that fails takes nothing from the others. */
+export const getPackContents = (packs: readonly StickerPack[]): Promise<PackContent[]> =>
+  Promise.all(
     packs.map(async (pack) => {
       try {
-        return { pack, stickers: await api.getStickers(pack.id), isWhole: true };
-      } catch {
-        return { pack, stickers: [], isWhole: false };
+        return { pack, stickers: await api.getStickers(pack.id) };
+      } catch (failure) {
+        return { pack, stickers: [], failure };
       }
     }),
   );
-}

@@ -4,9 +4,11 @@ import type { Sticker, StickerPackEntry } from "@/server/api/records";
 import {
   areEmojiPacksComing,
   customEmojiFor,
+  emojiPacks,
   getMyPacks,
   lastWord,
   loadCustomEmojiIndex,
+  loadEmojiPacks,
   loadStickerIndex,
   noteStickerUse,
   type StickerIndexEntry,
@@ -193,4 +195,22 @@ it("expects packs of custom emoji where the last answer has named some", async (
   };
   expect(await isComingAfter([{ id: "e", name: "e", kind: "emoji" }])).toBe(true);
   expect(await isComingAfter([{ id: "s", name: "s", kind: "sticker" }])).toBe(false);
+});
+
+it("keeps what was known of a pack whose emoji couldn't be loaded, and tells that it failed", async () => {
+  vi.spyOn(api, "getMyStickerPacks").mockResolvedValue([
+    { id: "a", name: "a", kind: "emoji" },
+    { id: "b", name: "b", kind: "emoji" },
+  ]);
+  const contents = vi
+    .spyOn(api, "getStickers")
+    .mockImplementation(async (id) => [{ id: `${id}1`, file_url: "" }]);
+  const ids = () => emojiPacks.get().map(({ items }) => items.map(({ id }) => id));
+  await loadEmojiPacks();
+  contents.mockImplementation(async (id) => {
+    if (id === "a") throw new Error("lost");
+    return [];
+  });
+  await expect(loadEmojiPacks()).rejects.toThrow("lost");
+  expect(ids()).toEqual([["a1"], []]);
 });

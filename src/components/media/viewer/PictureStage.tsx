@@ -69,9 +69,12 @@ export function PictureStage({ ref, items, index, localMap, gestures, children }
       gestures.wheel(fromMiddle(stage, event), event.deltaY * unit);
     };
     cleanup.add(listen(stage, "wheel", turnWheel, { passive: false }));
-    // a double click in the chat: the first click opened the viewer, the second lands here and is no tap
-    const finishClick = ({ detail }: MouseEvent) => void (detail > 1 && gestures.forgetTap());
-    cleanup.add(listen(stage, "click", finishClick));
+    // A double click in the chat: the first click opened the viewer, the second lands here and is no tap. Heard on the
+    // window, since `dropStrayPresses` lets it go no further.
+    const finishClick = ({ detail, defaultPrevented }: MouseEvent) => {
+      if (detail > 1 || defaultPrevented) gestures.forgetTap();
+    };
+    cleanup.add(listen(window, "click", finishClick, { capture: true }));
     const observer = new ResizeObserver(() => gestures.refit());
     observer.observe(stage);
     cleanup.add(() => observer.disconnect());

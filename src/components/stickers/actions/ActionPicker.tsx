@@ -3,7 +3,7 @@ import { AnimatedEmoji } from "@/components/content/emoji";
 import { classes, SearchField } from "@/components/kit";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { actionName } from "@/server/api";
+import { actionName, askUntilAnswered } from "@/server/api";
 import type { Action } from "@/server/api/records";
 import { emojiOf } from "./fx";
 import { actionList, loadActions } from "./list";
@@ -21,9 +21,7 @@ export default function ActionPicker({ onPick, compact = false }: ActionPickerPr
   const t = useT();
   const actions = useStore(actionList, (list) => list?.actions) ?? [];
   const [search, setSearch] = useState("");
-  useEffect(() => {
-    loadActions().catch(() => {}); // the known list stays
-  }, []);
+  useEffect(() => askUntilAnswered(() => loadActions()), []);
 
   if (actions.length === 0) {
     return <p className="py-10 text-center text-row text-muted-foreground">{t("Загрузка…")}</p>;

@@ -11,7 +11,7 @@ import {
   SettingsPage,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { mediaUrl } from "@/server/api";
+import { askUntilAnswered, mediaUrl } from "@/server/api";
 import type { StickerPack } from "@/server/api/records";
 import { getMyPacks, isOwnPack } from "@/stores/stickers";
 import { removePack, sharePack, tellRemoved } from "./handling";
@@ -23,16 +23,17 @@ import { authorOf, countItems } from "./texts";
 function usePackList() {
   const [packs, setPacks] = useState<StickerPack[] | null>(null);
   const [hasFailed, setFailed] = useState(false);
-  const reload = useCallback(async () => {
+  const load = useCallback(async () => {
     try {
       setPacks(await getMyPacks());
       setFailed(false);
-    } catch {
+    } catch (error) {
       setFailed(true);
+      throw error;
     }
   }, []);
-  useEffect(() => void reload(), [reload]);
-  return { packs, setPacks, hasFailed, reload };
+  useEffect(() => askUntilAnswered(load), [load]);
+  return { packs, setPacks, hasFailed, reload: () => void load().catch(() => {}) };
 }
 
 /** The user's collection of stickers and custom emoji, and the way to bring more into it. */

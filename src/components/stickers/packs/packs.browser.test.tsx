@@ -129,13 +129,12 @@ it("lists packs in either form, and removes what was asked about", async () => {
   await waitFor(() => expect(place()).toBe("/stp/own"));
 });
 
-it("doesn't call a list empty that couldn't be had", async () => {
-  answers["GET /sticker-packs/my_packs/"] = 400;
-  const { unmount } = open("/profile/stickerpacks");
-  await screen.findByText("Не удалось загрузить паки");
-  unmount();
-  answers["GET /sticker-packs/my_packs/"] = [];
+it("doesn't call a list empty that couldn't be had, and shows it when it can", async () => {
+  answers["GET /sticker-packs/my_packs/"] = 500;
   open("/profile/stickerpacks");
+  await screen.findByText("Не удалось загрузить паки");
+  answers["GET /sticker-packs/my_packs/"] = [];
+  window.dispatchEvent(new Event("online"));
   await screen.findByText(/^Пока пусто/);
 });
 

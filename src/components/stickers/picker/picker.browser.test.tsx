@@ -130,6 +130,29 @@ it("opens the second time with all that it showed, never with another pack's sti
   ]);
 });
 
+it.each([
+  ["stickers", /my_packs/, "кот"],
+  ["stickers", /pack=mine/, "кот"],
+  ["emoji", /my_packs/, "🔥"],
+  ["emoji", /pack=signs/, "🔥"],
+])("shows in %s what it couldn't load, %s, once the connection is back", async (tabId, lost, missing) => {
+  localStorage.setItem("velk:picker-tab", tabId);
+  emojiPacks.set([]);
+  let tries = 0;
+  answer = (request) => {
+    if (!lost.test(request)) return undefined;
+    tries += 1;
+    return Response.json({}, { status: 500 });
+  };
+  show({ standardEmoji: false });
+  await waitFor(() => expect(tries).toBeGreaterThan(0));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 200)));
+  expect(screen.queryByRole("button", { name: missing })).toBeNull();
+  answer = () => undefined;
+  window.dispatchEvent(new Event("online"));
+  await screen.findByRole("button", { name: missing });
+});
+
 it("shows a pack that is saved from a message while the panel is open", async () => {
   show();
   await tab("Мой");
@@ -209,6 +232,28 @@ it("puts files into the pack that was open when they were chosen, whatever becom
     { pack: "mine", file_name: "1.gif", order: 2, keyword: `окей${"я".repeat(36)}` },
     { pack: "mine", file_name: "3.gif", order: 3 },
   ]);
+});
+
+it("shows a sticker that arrives after the panel was closed and opened again", async () => {
+  const first = show();
+  await waitFor(() => expect(cells()).toHaveLength(2));
+  let release = () => {};
+  const upload = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  answer = async (request) => {
+    if (request === "POST /stickers/upload/") await upload;
+    return undefined;
+  };
+  const field = document.querySelector<HTMLInputElement>('input[accept="image/*,video/*"]')!;
+  await userEvent.upload(field, new File(["x"], "1.gif", { type: "image/gif" }));
+  await userEvent.click(await screen.findByRole("button", { name: "Без макроса" }));
+  first.unmount();
+  show();
+  await waitFor(() => expect(cells()).toHaveLength(2));
+  contents.mine = [...contents.mine!, sticker("1")];
+  release();
+  await waitFor(() => expect(cells()).toHaveLength(3));
 });
 
 it("keeps to the pack's owner what only they may do, and undoes what the server refuses", async () => {

@@ -3,6 +3,7 @@ import { AnimatedEmoji } from "@/components/content/emoji";
 import { Chip, classes, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
+import { askUntilAnswered } from "@/server/api";
 import type { ReactionPick } from "@/server/api/records";
 import { customEmojiReactionKey } from "@/stores/reactions";
 import { EXTRA_REACTIONS, REACTIONS } from "@/stores/settings";
@@ -27,9 +28,7 @@ const NEXT_PLAYS_AFTER_MS = 45;
 
 function useOfferedPacks(isActive: boolean): EmojiPack[] {
   const packs = useStore(emojiPacks);
-  useEffect(() => {
-    if (isActive) void loadEmojiPacks().catch(() => {}); // what is known stays
-  }, [isActive]);
+  useEffect(() => (isActive ? askUntilAnswered(loadEmojiPacks) : undefined), [isActive]);
   return packs.filter(({ items }) => items.length > 0);
 }
 

@@ -1,5 +1,5 @@
 import { Link2, Plus } from "lucide-react";
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
 import { Button, Input, SettingsCard, SettingsLabel, SettingsPage } from "@/components/kit";
 import { PackRow, packCoverUrl, sharePack } from "@/components/stickers/packs";
@@ -10,22 +10,7 @@ import { api } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
 import { countSounds, packIdIn, tellSoundsChanged } from "./packs";
-
-/** Loads a list when the page opens; a failure counts as an empty one. */
-function useList(load: () => Promise<SoundPack[]>) {
-  const [packs, setPacks] = useState<readonly SoundPack[] | null>(null);
-  useEffect(() => {
-    let isHere = true;
-    load().then(
-      (list) => isHere && setPacks(list),
-      () => isHere && setPacks([]),
-    );
-    return () => {
-      isHere = false;
-    };
-  }, [load]);
-  return [packs, setPacks] as const;
-}
+import { useList } from "./useList";
 
 /** The sounds that one can choose from: own packs and those of others. */
 export default function ProfileSoundPacks() {

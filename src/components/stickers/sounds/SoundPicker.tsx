@@ -10,6 +10,7 @@ import type { NotificationSound } from "@/server/api/records";
 import { useOwnProfile } from "@/stores/profile";
 import { groupKeyOf, groupSounds, groupTitle, type SoundGroup } from "./groups";
 import { useSoundPreview } from "./preview";
+import { useList } from "./useList";
 
 export interface SoundPickerProps {
   title: string;
@@ -31,18 +32,10 @@ const STILL_PX = 8;
 /** All sounds by their packs: search, listen, choose one or none. */
 export default function SoundPicker({ title, current, none, onPick, onClose }: SoundPickerProps) {
   const t = useT();
-  const [catalogue, setCatalogue] = useState<readonly NotificationSound[] | null>(null);
+  const [catalogue] = useList(api.getNotificationSounds);
   const [search, setSearch] = useState("");
   const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set());
   const [drawn, setDrawn] = useState(FIRST_ROWS);
-  useEffect(() => {
-    let isHere = true;
-    const show = (sounds: readonly NotificationSound[]) => isHere && setCatalogue(sounds);
-    api.getNotificationSounds().then(show, () => show([]));
-    return () => {
-      isHere = false;
-    };
-  }, []);
 
   const chosen = catalogue?.find(({ id }) => id === current);
   const [openedFor, setOpenedFor] = useState<string | null>(null);

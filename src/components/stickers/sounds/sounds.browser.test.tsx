@@ -7,11 +7,12 @@ import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
 import type { NotificationSound, SoundPack } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
+import ProfileSoundPacks from "./ProfileSoundPacks";
 import SoundPackNew from "./SoundPackNew";
 import SoundPackPage from "./SoundPackPage";
 import SoundPicker from "./SoundPicker";
 
-/** What the service answers by method and path. */
+/** What the service answers by method and path; a number is a status. */
 let answers: Record<string, unknown>;
 let sent: string[];
 
@@ -24,7 +25,8 @@ beforeEach(() => {
     const [, path] = /\/api(\/.*?)[?&]?(?:_=\w+)?$/.exec(url) ?? [];
     const request = `${method} ${path}`;
     if (path && method !== "GET") sent.push(request);
-    return Response.json(answers[request] ?? {}, { status: request in answers ? 200 : 404 });
+    const answer = answers[request] ?? 404;
+    return typeof answer === "number" ? Response.json({}, { status: answer }) : Response.json(answer);
   });
 });
 afterEach(() => {
@@ -65,6 +67,20 @@ it("opens at the chosen sound, and tells a held header from a tapped one", async
   fireEvent.click(screen.getByRole("button", { name: "Динь" }));
   fireEvent.click(screen.getByRole("button", { name: "Без звука" }));
   expect(pick.mock.calls).toEqual([[bells[0]], [null]]);
+});
+
+it("doesn't call a list empty that couldn't be had, and shows it when it can", async () => {
+  answers["GET /sounds/added/"] = 500;
+  render(
+    <MemoryRouter>
+      <ProfileSoundPacks />
+    </MemoryRouter>,
+  );
+  await act(() => new Promise((resolve) => setTimeout(resolve, 200)));
+  screen.getByText("Загрузка…");
+  answers["GET /sounds/added/"] = { packs: [{ id: "p", name: "Звоны" }] };
+  window.dispatchEvent(new Event("online"));
+  await screen.findByText("Звоны");
 });
 
 it("shows no pack without its sounds, however many a search finds", async () => {

@@ -1,25 +1,30 @@
 import { useEffect } from "react";
 import type { SoundsToChoose } from "@/components/stickers/picker";
 import { createStore, useStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { api, askUntilAnswered } from "@/server/api";
 
 /** The sounds that a message can bring. One list for all chats: the panel shows it at once from its second opening on. */
 const catalogue = createStore<SoundsToChoose>("loading");
 
 async function refresh(): Promise<void> {
-  const reply: unknown = await api.getNotificationSounds().catch(() => null);
-  if (Array.isArray(reply)) catalogue.set(reply);
-  // an older list is better than none
-  else catalogue.set((held) => (typeof held === "string" ? "failed" : held));
+  try {
+    const reply: unknown = await api.getNotificationSounds();
+    if (!Array.isArray(reply)) throw new TypeError("no list of sounds");
+    catalogue.set(reply);
+  } catch (error) {
+    // an older list is better than none
+    catalogue.set((held) => (typeof held === "string" ? "failed" : held));
+    throw error;
+  }
 }
 
 /** Before anybody opens the panel; asks once. */
 export const prefetchSounds = (): void => {
-  if (catalogue.get() === "loading") void refresh();
+  if (catalogue.get() === "loading") refresh().catch(() => {}); // the panel asks again
 };
 
 /** Asked again with each opening: packs come and go. */
 export function useSounds(): SoundsToChoose {
-  useEffect(() => void refresh(), []);
+  useEffect(() => askUntilAnswered(refresh), []);
   return useStore(catalogue);
 }

@@ -5,6 +5,7 @@ import { watchHolds } from "@/platform/holding";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { isMotionReduced } from "@/platform/motion";
 import { useStore } from "@/platform/store";
+import { askUntilAnswered } from "@/server/api";
 import { type EmojiPack, emojiPacks } from "@/stores/stickers";
 import type { PickedEmoji } from "../StickerPicker";
 import { useScrollMemory } from "../scroll-memory";
@@ -15,7 +16,7 @@ import { GroupSection, GroupTitle } from "./GroupSection";
 import { emojiFromCode, emojiGroups, findEmoji, loadEmojiGroups } from "./groups";
 import { PackCreator } from "./PackCreator";
 import { PackSection } from "./PackSection";
-import { addEmoji, reloadEmojiPacks } from "./packs";
+import { addEmoji, fetchEmojiPacks } from "./packs";
 import { readRecentEmoji, rememberRecentEmoji } from "./recent";
 import { RECENT_SECTION, SectionTabs } from "./SectionTabs";
 import { useColumns } from "./useColumns";
@@ -47,10 +48,20 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
   const files = useRef<HTMLInputElement>(null);
   const [filledPack, setFilledPack] = useState<EmojiPack | null>(null);
 
-  useEffect(() => void reloadEmojiPacks().then(setPacksCome), []);
-  useEffect(() => {
-    if (standard) void loadEmojiGroups();
-  }, [standard]);
+  useEffect(
+    () =>
+      askUntilAnswered(async () => {
+        try {
+          await fetchEmojiPacks();
+          setPacksCome(true);
+        } catch (error) {
+          setPacksCome(false);
+          throw error;
+        }
+      }),
+    [],
+  );
+  useEffect(() => (standard ? askUntilAnswered(loadEmojiGroups) : undefined), [standard]);
 
   const pickCustom = useEffectEvent((id: string) => {
     const item = packs.flatMap(({ items }) => items).find((known) => known.id === id);

@@ -30,7 +30,7 @@ const FIRST_PICTURE = 0x2fff;
 /** The groups without variants in other skin tones; null before the first answer, none after a failure. */
 export const emojiGroups = createStore<readonly NotoPickerGroup[] | null>(null);
 
-/** Loads the groups once for as long as the page lives; after a failure the next call tries again. */
+/** Loads the groups once for as long as the page lives; after a failure it can be called again. */
 export async function loadEmojiGroups(): Promise<void> {
   if (emojiGroups.get()?.length) return;
   try {
@@ -38,8 +38,9 @@ export async function loadEmojiGroups(): Promise<void> {
     emojiGroups.set(
       groups.map(({ group, items }) => ({ group, items: items.filter(([code]) => !SKIN_TONE.test(code)) })),
     );
-  } catch {
+  } catch (error) {
     emojiGroups.set([]);
+    throw error;
   }
 }
 

@@ -5,16 +5,14 @@ import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import { type EmojiPack, invalidateCustomEmojiIndex, loadEmojiPacks } from "@/stores/stickers";
 
-/** Shows the packs as they are now, also to the suggestions above the field. False when they can't be had. */
-export async function reloadEmojiPacks(): Promise<boolean> {
+/** Shows the packs as they are now, also to the suggestions above the field. */
+export function fetchEmojiPacks(): Promise<void> {
   invalidateCustomEmojiIndex();
-  try {
-    await loadEmojiPacks();
-    return true;
-  } catch {
-    return false; // what is known stays
-  }
+  return loadEmojiPacks();
 }
+
+/** The same after a change; when it fails, what is known stays. */
+export const reloadEmojiPacks = (): Promise<void> => fetchEmojiPacks().catch(() => {});
 
 interface EmojiUpload {
   packId: string;

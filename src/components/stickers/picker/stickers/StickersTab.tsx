@@ -4,7 +4,7 @@ import { takeFiles } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, askUntilAnswered } from "@/server/api";
 import type { EffectKind, Sticker } from "@/server/api/records";
 import { isOwnPack, packChanges, rememberPickedSticker } from "@/stores/stickers";
 import { useSoftStyle } from "@/stores/theme";
@@ -33,8 +33,11 @@ export function StickersTab({ desk: { shelf, busy, adding }, onSelect, onDraw }:
 
   useEffect(() => {
     shelf.open();
-    return packChanges.subscribe(() => void shelf.reloadPackList());
+    return packChanges.subscribe(() => shelf.open());
   }, [shelf]);
+
+  const isIncomplete = havePacksFailed || haveStickersFailed;
+  useEffect(() => (isIncomplete ? askUntilAnswered(shelf.loadMissing) : undefined), [shelf, isIncomplete]);
 
   const pack = packs?.find(({ id }) => id === selected);
   const isOwn = pack !== undefined && isOwnPack(pack);

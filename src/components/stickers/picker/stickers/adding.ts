@@ -4,7 +4,7 @@ import { runBusy } from "@/platform/log";
 import { createStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import { invalidateStickerIndex } from "@/stores/stickers";
+import { tellPacksChanged } from "@/stores/stickers";
 import type { Busy } from "./busy";
 import type { PackShelf } from "./shelf";
 
@@ -72,8 +72,7 @@ export class AddingStickers {
     this.step.set(file ? { ask, file, waiting: this.#waiting.length } : null);
     if (file || this.#added === 0) return;
     toast.success(translate("Добавлено: {n}", { n: this.#added }));
-    invalidateStickerIndex();
     void this.shelf.loadStickers(this.#packId);
-    void this.shelf.reloadPackList(); // the first sticker is the pack's face
+    tellPacksChanged(); // the panel may have been closed and opened again meanwhile
   }
 }

@@ -55,8 +55,19 @@ export class PackShelf {
     void this.reloadPackList();
   }
 
+  /** Loads what couldn't be had before; fails if it still can't. */
+  loadMissing = async (): Promise<void> => {
+    const { selected, havePacksFailed, haveStickersFailed } = this.view.get();
+    await Promise.all([
+      havePacksFailed && this.#fetchPackList(),
+      haveStickersFailed && selected !== null && this.#fetchStickers(selected),
+    ]);
+  };
+
   /** Loads the list anew; `wanted` is selected when it is there. */
-  async reloadPackList(wanted?: string): Promise<void> {
+  reloadPackList = (wanted?: string): Promise<void> => this.#fetchPackList(wanted).catch(() => {});
+
+  async #fetchPackList(wanted?: string): Promise<void> {
     this.#listRequest += 1;
     const request = this.#listRequest;
     const changes = packChanges.get();
@@ -67,9 +78,10 @@ export class PackShelf {
       stickerPickerCache.packs = packs;
       this.view.set((held) => ({ ...held, packs, havePacksFailed: false }));
       this.select(resolveRememberedPack(packs, wanted ?? this.view.get().selected));
-    } catch {
+    } catch (error) {
       // what is shown is still the best that is known
       if (request === this.#listRequest) this.view.set((held) => ({ ...held, havePacksFailed: true }));
+      throw error;
     }
   }
 
@@ -86,14 +98,17 @@ export class PackShelf {
     void this.loadStickers(selected);
   };
 
-  async loadStickers(id: string): Promise<void> {
+  loadStickers = (id: string): Promise<void> => this.#fetchStickers(id).catch(() => {});
+
+  async #fetchStickers(id: string): Promise<void> {
     const version = this.#raiseVersion(id);
     try {
       const stickers = await (id === RECENT ? api.getRecentStickers() : api.getStickers(id));
       if (version === this.#versions.get(id)) this.#keep(id, stickers);
-    } catch {
+    } catch (error) {
       if (version !== this.#versions.get(id)) return;
       this.view.set((held) => (held.selected === id ? { ...held, haveStickersFailed: true } : held));
+      throw error;
     }
   }
 
