@@ -149,19 +149,18 @@ export class RowGestures {
 /** After a long press: lifting the finger must not press what lies under it by then. */
 export function swallowClick(): void {
   if (typeof window === "undefined") return;
-  const stop = listen(
-    window,
-    "click",
-    (event) => {
-      event.preventDefault();
-      event.stopPropagation();
-    },
-    { capture: true },
-  );
+  const swallowing = new Cleanup();
+  const swallow = (event: Event) => {
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  swallowing.add(listen(window, "click", swallow, { capture: true }));
   const lifted = new Cleanup();
   const end = () => {
     lifted.run();
-    after(50, stop);
+    swallowing.add(after(50, () => swallowing.run()));
+    // the click of a new press is meant
+    swallowing.add(listen(window, "pointerdown", () => swallowing.run(), { capture: true }));
   };
   for (const type of ["pointerup", "pointercancel"]) lifted.add(listen(window, type, end, { capture: true }));
 }

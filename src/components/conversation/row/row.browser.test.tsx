@@ -8,7 +8,7 @@ import { createStore, type Store } from "@/platform/store";
 import type { Message } from "@/server/api/records";
 import { setBlockedLocal } from "@/stores/blocked";
 import { type Conversation, conversationOf, type Row } from "@/stores/conversation";
-import { MessageRow, RowContext, type RunPlace } from ".";
+import { MessageRow, RowContext, type RunPlace, swallowClick } from ".";
 
 const ME = "me";
 const PLACE: RunPlace = {
@@ -279,4 +279,20 @@ it("hides what a blocked person wrote where only an answer still says it", () =>
   expect(screen.queryByText(/Гад/)).toBeNull();
   act(() => setBlockedLocal("b", false));
   expect(screen.getAllByText(/Гад/)).toHaveLength(2);
+});
+
+it("presses nothing when the finger of a long press is lifted, but at once with the next press", () => {
+  const press = vi.fn();
+  const button = document.createElement("button");
+  button.addEventListener("click", press);
+  document.body.append(button);
+  swallowClick();
+  fireEvent.pointerUp(button);
+  fireEvent.click(button);
+  expect(press).not.toHaveBeenCalled();
+  fireEvent.pointerDown(button);
+  fireEvent.pointerUp(button);
+  fireEvent.click(button);
+  expect(press).toHaveBeenCalledTimes(1);
+  button.remove();
 });
