@@ -24,7 +24,9 @@ class Page {
     vi.stubGlobal("document", this.document);
     const { onLine } = this;
     vi.stubGlobal("navigator", { onLine });
-    vi.stubGlobal("localStorage", { getItem: () => "token", setItem() {}, removeItem() {} });
+    // without a token to renew the session: phones are given a fresh one, and the network would be asked for it
+    const getItem = (key: string) => (key === "refresh_token" ? null : "token");
+    vi.stubGlobal("localStorage", { getItem, setItem() {}, removeItem() {} });
     vi.stubGlobal("CapacitorCustomPlatform", plugin && { name: "android", plugins: { MusicUpload: plugin } });
     const { api, ApiError } = await import("@/server/api");
     vi.spyOn(api, "uploadTrack").mockImplementation(async (file, _, options) => {
