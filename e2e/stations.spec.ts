@@ -83,7 +83,8 @@ test("all listeners hear the same second, whatever their clocks say, and what th
   await boris.page.getByRole("button", { name: "Стоп" }).click();
   await boris.page.getByRole("button", { name: "Остановить" }).click();
   await expect(boris.page.getByText("Эфир остановлен")).toBeVisible();
-  await expect(anna.page.getByText("Эфир закончился")).toBeVisible();
+  // listeners ask every 15 s
+  await expect(anna.page.getByText("Эфир закончился")).toBeVisible({ timeout: 25_000 });
   await expect(anna.page.getByRole("region", { name: "Плеер" })).toHaveCount(0);
 });
 

@@ -238,4 +238,6 @@ if (typeof document !== "undefined") {
   listen(document, "visibilitychange", () => {
     if (document.visibilityState === "visible") void refresh();
   });
+  // the station may have gone on to another track meanwhile
+  listen(window, "online", () => void refresh());
 }
