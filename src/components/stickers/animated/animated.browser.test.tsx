@@ -1,4 +1,5 @@
 import "@/styles/index.css";
+import { DotLottie } from "@lottiefiles/dotlottie-web";
 import { cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -133,24 +134,19 @@ it("plays once and stays on its last frame", async () => {
 });
 
 it("lets one that holds up the whole page stand still", async () => {
-  const [group] = SQUARE.layers[0]!.shapes;
-  const star = {
-    ty: "sr",
-    sy: 1,
-    pt: still(45_000),
-    p: still([0, 0]),
-    r: still(0),
-    ir: still(10),
-    or: still(45),
-  };
-  const it = [star, ...group!.it.slice(1)];
-  files["heavy.tgs"] = () =>
-    pack(JSON.stringify({ ...SQUARE, layers: [{ ...SQUARE.layers[0], shapes: [{ ty: "gr", it }] }] }));
-  render(<StickerView url="/media/heavy.tgs" alt="звезда" className="size-16" />);
+  // how long a heavy file takes depends on the machine
+  const { setFrame } = DotLottie.prototype;
+  const setFrameSlowly = vi.spyOn(DotLottie.prototype, "setFrame").mockImplementation(function (frame) {
+    const startedAt = performance.now();
+    while (performance.now() < startedAt + 110);
+    setFrame.call(this, frame);
+  });
+  render(<StickerView url="/media/square.tgs" alt="квадрат" className="size-16" />);
   const sticker = screen.getByRole("img");
   await waitFor(() => expect(sticker.querySelector("canvas")).toBeTruthy());
   await waitFor(() => expect(sticker.querySelector("canvas")).toBeNull());
   expect(shows(sticker)).toBe(true);
+  setFrameSlowly.mockRestore();
 });
 
 it("shows a film strip for what can't be played, and asks anew the next time", async () => {
