@@ -38,6 +38,9 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
   const { playlists, publicPlaylists, stations } = useStore(musicLists);
   const { stationId } = useStation();
   const [isAdding, setAdding] = useState(false);
+  // what came later would push away under a finger what stands below it
+  const isLoading = playlists === null || stations === null;
+  const others = isLoading ? null : publicPlaylists;
   return (
     <MusicPage
       title={t("Музыка")}
@@ -79,8 +82,7 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
         </section>
       )}
       <section>
-        {/* both at once: stations that came later would push the playlists away under a finger */}
-        {playlists === null || stations === null ? (
+        {isLoading ? (
           <Note>{t("Загрузка…")}</Note>
         ) : (
           <SettingsCard>
@@ -107,17 +109,17 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
       </section>
       <section>
         <SettingsLabel>{t("Плейлисты собеседников")}</SettingsLabel>
-        {publicPlaylists === null && <Note>{t("Загрузка…")}</Note>}
-        {publicPlaylists?.length === 0 && (
+        {others === null && <Note>{t("Загрузка…")}</Note>}
+        {others?.length === 0 && (
           <Caption>
             {t(
               "Пока никто из собеседников не открыл свои плейлисты. Свой можно открыть значком глобуса в плейлисте.",
             )}
           </Caption>
         )}
-        {publicPlaylists && publicPlaylists.length > 0 && (
+        {others && others.length > 0 && (
           <SettingsCard>
-            {publicPlaylists.map((playlist) => (
+            {others.map((playlist) => (
               <SettingsRow
                 key={playlist.id}
                 leading={

@@ -136,7 +136,10 @@ it("plays once and stays on its last frame", async () => {
 it("lets one that holds up the whole page stand still", async () => {
   // how long a heavy file takes depends on the machine
   const { setFrame } = DotLottie.prototype;
-  const setFrameSlowly = vi.spyOn(DotLottie.prototype, "setFrame").mockImplementation(function (frame) {
+  const setFrameSlowly = vi.spyOn(DotLottie.prototype, "setFrame").mockImplementation(function (
+    this: DotLottie,
+    frame,
+  ) {
     const startedAt = performance.now();
     while (performance.now() < startedAt + 110);
     setFrame.call(this, frame);
