@@ -34,10 +34,13 @@ const consequences: Array<() => void> = [];
 let isGoingOn = false;
 
 function goOn(): void {
-  const act = consequences.shift();
-  isGoingOn = consequences.length > 0;
-  if (isGoingOn) after(0, goOn);
-  act?.();
+  try {
+    consequences.shift()?.();
+  } finally {
+    // only now: what this piece asked for needn't wait for another frame
+    isGoingOn = consequences.length > 0;
+    if (isGoingOn) after(0, goOn);
+  }
 }
 
 /**

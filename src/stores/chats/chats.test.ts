@@ -335,6 +335,8 @@ describe("refreshing", () => {
 
   it("is drawn at once, then less and less often while changes go on, and with the last of them", async () => {
     const { drawnChats, patchChat } = await openPage();
+    const page = new EventTarget();
+    vi.stubGlobal("document", Object.assign(page, { visibilityState: "visible" }));
     const drawings: Array<[ms: number, name: string | undefined]> = [];
     const start = Date.now();
     const undo = drawnChats.subscribe(() => {
@@ -344,15 +346,19 @@ describe("refreshing", () => {
       patchChat("a", { name: `${ms}` });
       await settle(50);
     }
-    await settle(1000);
+    await settle(700);
+    patchChat("a", { name: "pressed" });
+    page.dispatchEvent(new Event("click"));
+    await settle(1800);
     patchChat("a", { name: "later" });
     await settle(50);
     undo();
     expect(drawings).toEqual([
       [0, "0"],
       [100, "50"],
-      [600, "450"],
-      [1500, "later"],
+      [1100, "450"],
+      [1300, "pressed"],
+      [3000, "later"],
     ]);
   });
 

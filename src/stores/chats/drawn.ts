@@ -1,5 +1,5 @@
-import { nextPaint } from "@/platform/after-paint";
-import { after } from "@/platform/cleanup";
+import { afterNews, nextPaint } from "@/platform/after-paint";
+import { after, listen } from "@/platform/cleanup";
 import { createLazyStore, type Readable } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { chatList } from "./state";
@@ -7,7 +7,7 @@ import { chatList } from "./state";
 /** Changes that follow the first one within this time are drawn together. */
 const TOGETHER_MS = 100;
 /** The same once changes go on for longer: nobody can hit rows that change places many times a second. */
-const RAIN_MS = 500;
+const RAIN_MS = 1000;
 
 /** Rows that change in one frame: a whole list at once would hold up typing, scrolling and sounds. */
 const AT_ONCE = 5;
@@ -18,6 +18,8 @@ const drawn = createLazyStore(() => chatList.get());
 let isFollowing = false;
 let isPausing = false;
 let hasChanged = false;
+/** Set while a pause goes on. */
+let stopPause: (() => void) | null = null;
 
 /** The shown list with the next few chats as they are now, from the top. */
 function withNextChanges(shown: readonly Chat[], now: readonly Chat[]): readonly Chat[] {
@@ -45,13 +47,27 @@ async function draw(pauseMs: number): Promise<void> {
   const now = chatList.get();
   if (drawn.get().length === 0) drawn.set(now);
   else await drawInSteps(now);
-  after(pauseMs, () => void draw(RAIN_MS));
+  pause(pauseMs);
+}
+
+function pause(ms: number): void {
+  stopPause = after(ms, () => {
+    stopPause = null;
+    void draw(RAIN_MS);
+  });
+}
+
+/** Whoever presses something looks at what changes. */
+function shortenPause(): void {
+  if (!stopPause) return;
+  stopPause();
+  pause(TOGETHER_MS);
 }
 
 /** The changed message may stand in the open chat too: people look there, so that is painted first. */
 function drawSoon(): void {
   isPausing = true;
-  void nextPaint().then(() => draw(TOGETHER_MS));
+  afterNews(() => void draw(TOGETHER_MS));
 }
 
 /**
@@ -64,6 +80,7 @@ export const drawnChats: Readable<readonly Chat[]> = {
     if (!isFollowing) {
       isFollowing = true;
       drawn.set(chatList.get());
+      if (typeof document !== "undefined") listen(document, "click", shortenPause, { capture: true });
       chatList.subscribe(() => {
         hasChanged = true;
         if (isPausing) return;

@@ -16,7 +16,7 @@ import {
   writeFeedPosition,
 } from "@/platform/reading";
 import { loaderOf, type Row } from "@/stores/conversation";
-import { bringIn } from "./bring-in";
+import { ComingRows } from "./ComingRows";
 import { DrawnRows } from "./DrawnRows";
 import { logFeed, logTailSoon } from "./diagnostics";
 import { Entrance } from "./Entrance";
@@ -38,6 +38,7 @@ export class FeedView {
   readonly #trips: Trips;
   readonly #growth: Growth;
   readonly #missed: Missed;
+  readonly #coming = new ComingRows();
   readonly #paging: Paging;
   #stopSaving = () => {};
   #stopShowing = () => {};
@@ -118,7 +119,7 @@ export class FeedView {
     const arrived = this.#arrivedIds.flatMap((key) => this.rows.rowOf(key) ?? []);
     this.#arrivedIds = [];
     // before anything is measured: styles would be computed twice
-    for (const row of arrived) bringIn(this.rows.elementOf(row));
+    this.#coming.bringIn(arrived.flatMap((row) => this.rows.elementOf(row) ?? []));
     const newest = this.rows.read().at(-1)?.keys.at(-1);
     // only a new last row is scrolled to here: others needn't be laid out at once
     if (newest !== this.#newest) {

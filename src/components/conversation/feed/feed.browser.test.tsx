@@ -178,7 +178,11 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   await arriveNow();
   expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
   // what others write comes in from below
-  expect([200, 201].map((at) => rowOf(at)!.getAnimations().length)).toEqual([0, 1]);
+  const moving = () => [200, 201, 202].map((at) => rowOf(at)?.getAnimations().length);
+  expect(moving()).toEqual([0, 1, undefined]);
+  // and what comes right after it just stands there
+  await arriveNow();
+  expect(moving()).toEqual([0, 1, 0]);
   await frames();
   await shown();
   feed().dispatchEvent(new WheelEvent("wheel"));
