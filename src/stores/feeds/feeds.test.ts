@@ -160,6 +160,20 @@ it("leads to a linked post, old or just published, and to none that is gone", as
   }
 });
 
+it("takes no linked post for deleted while the server can't be asked", async () => {
+  const { ids, load } = await openChannel(130);
+  const { feed, posts } = await load();
+  const { fetch } = globalThis;
+  const offline = () => Promise.reject(new TypeError("offline"));
+  for (const name of [130, 3]) {
+    vi.stubGlobal("fetch", offline);
+    await expect(feed.reach(ids[name - 1]!)).rejects.toThrow();
+    vi.stubGlobal("fetch", fetch);
+    const key = await feed.reach(ids[name - 1]!);
+    expect(posts().find(({ _key }) => _key === key)?.content).toBe(String(name));
+  }
+});
+
 it("counts no view of what was deleted meanwhile, be it a post or the whole channel", async () => {
   const { boris, chatId, load, viewed } = await openChannel(3);
   const { feed, posts } = await load();

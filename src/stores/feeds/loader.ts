@@ -71,13 +71,16 @@ export class FeedLoader {
 
   reach = async (postId: string): Promise<string | null> => {
     // the linked post may be newer than all held ones
-    if (!this.posts.keyOf(postId)) await this.loadFeed();
+    const isRead = this.posts.keyOf(postId) !== null || (await this.loadFeed());
+    if (!isRead && this.state.get().first !== "missing") throw new Error("The feed can't be read now");
     for (let page = 0; ; page++) {
       const key = this.posts.keyOf(postId);
       if (key) return key;
       if (page === MOST_REACH_PAGES) return null;
       if (page === 0 && (await this.#findGone([postId])).length > 0) return null;
-      if (!(await this.loadOlderPosts())) return null;
+      if (await this.loadOlderPosts()) continue;
+      if (this.posts.list.get()?.hasOlder) throw new Error("Older posts can't be read now");
+      return null;
     }
   };
 

@@ -27,7 +27,9 @@ export interface Feed {
   /** Like `loadFeed`, but also looks between the held posts, since this reader may see more of them now. */
   reread(): Promise<boolean>;
   loadOlderPosts(): Promise<boolean>;
-  /** Pages back until a linked post is held; its key, or null when there is none. */
+  /**
+   * Pages back until a linked post is held; its key, or null when there is none. Fails while the server can't be asked.
+   */
   reach(postId: string): Promise<string | null>;
 }
 

@@ -11,6 +11,7 @@ import { translate, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { useNarrowScreen } from "@/platform/viewport";
+import { askUntilAnswered } from "@/server/api";
 import { useBlockedUsers } from "@/stores/blocked";
 import { openChat, wallState } from "@/stores/chats";
 import { finishDelete, pendingDelete, refreshChat, useOwnId } from "@/stores/conversation";
@@ -179,25 +180,29 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
   const { feed, position } = state;
   useEffect(() => {
     if (!isActive) return;
-    let isWanted = true;
-    const show = async () => {
+    let stopLooking = () => {};
+    const show = () => {
       const open = openChat.get();
       if (open && open.id !== feed.chatId) return; // the link leads to another feed, which is about to open
       const postId = takePendingSearchJump(feed.chatId) ?? takeLinkedPost();
       if (!postId) return;
-      const key = await feed.reach(postId);
-      if (!isWanted) return;
-      if (!key || !position.reveal(key)) toast(translate("Пост не найден — возможно, удалён"));
+      stopLooking();
+      // without a network nobody knows whether the post is still there
+      stopLooking = askUntilAnswered(
+        () => feed.reach(postId),
+        (asked) => {
+          const key = asked.state === "ready" ? asked.value : null;
+          if (!key || !position.reveal(key)) toast(translate("Пост не найден — возможно, удалён"));
+        },
+      );
     };
-    void show();
+    show();
     const cleanup = new Cleanup();
+    cleanup.add(() => stopLooking());
     // the chat that the link leads to may open only after this
-    cleanup.add(openChat.subscribe(() => openChat.get()?.id === feed.chatId && void show()));
+    cleanup.add(openChat.subscribe(() => openChat.get()?.id === feed.chatId && show()));
     // a link to the Wall's posts opens no chat when the Wall is open already
-    if (feed.isWall) cleanup.add(wallLinks.subscribe(() => void show()));
-    return () => {
-      isWanted = false;
-      cleanup.run();
-    };
+    if (feed.isWall) cleanup.add(wallLinks.subscribe(show));
+    return () => cleanup.run();
   }, [feed, position, isActive]);
 }
