@@ -174,6 +174,21 @@ it("takes no linked post for deleted while the server can't be asked", async () 
   }
 });
 
+it("knows in an open channel that it was muted from the chat list", async () => {
+  const { chatId, load } = await openChannel(1);
+  const { feed } = await load();
+  const { followFeed } = await import(".");
+  const { applyChatMute } = await import("@/stores/chats");
+  const { api } = await import("@/server/api");
+  await api.subscribeChannel(chatId);
+  vi.stubGlobal("window", new EventTarget());
+  const leave = followFeed(chatId, false);
+  await vi.waitFor(() => expect(feed.channel.get()).toMatchObject({ muted: false }), 3000);
+  await applyChatMute(chatId, "1h");
+  expect(feed.channel.get()).toMatchObject({ muted: true });
+  leave();
+});
+
 it("counts no view of what was deleted meanwhile, be it a post or the whole channel", async () => {
   const { boris, chatId, load, viewed } = await openChannel(3);
   const { feed, posts } = await load();

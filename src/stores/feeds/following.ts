@@ -50,6 +50,10 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
   void feed.loadFeed();
   // the channel's name or this user's role has changed
   cleanup.add(on("velk:group", ({ chat_id }) => String(chat_id) === chatId && feed.readRecord()));
+  // muted from the chat list, which stands beside the feed on wide screens
+  cleanup.add(
+    on("velk:chat-muted", (chat) => chat.chatId === chatId && feed.patchChannel({ muted: chat.muted })),
+  );
   cleanup.add(prepareSounds());
   cleanup.add(every(REFRESH_MS, () => void feed.loadFeed()));
   return () => cleanup.run();
