@@ -146,6 +146,18 @@ test("deletes an album whole, also when the page is closed within the time to un
   await expect(feedOf(anna.page).getByText("Тёплый дождь")).toHaveCount(0);
 });
 
+test("gives back a half-written comment whose post is deleted", async ({ open }) => {
+  const [anna, boris] = [await open("anna", "/chat"), await open("boris", "/chat")];
+  await Promise.all([openChannel(anna, "Двор"), openChannel(boris, "Двор")]);
+  await card(anna.page, "Кто съел пирог?").getByRole("button", { name: "Комментарии" }).click();
+  const comments = anna.page.getByRole("dialog", { name: "Комментарии" });
+  await comments.getByRole("textbox").fill("Это была не я");
+  await card(boris.page, "Кто съел пирог?").getByRole("button", { name: "Удалить пост" }).click();
+  await openChannel(boris, "Тихий двор"); // ends the time to undo
+  await expect(comments).toHaveCount(0);
+  await expect(anna.page.getByText("Это была не я")).toBeVisible();
+});
+
 test("shows a post again that a moderator had hidden", async ({ open }) => {
   const [boris, anna] = [await open("boris", "/wall"), await open("anna", "/wall")];
   const choose = async (entry: string) => {

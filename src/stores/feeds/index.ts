@@ -2,7 +2,7 @@
  * The posts of channels and of the Wall, and what is being published. Screens read posts by their key and change them
  * only through a feed's `posts`; nothing here knows screens.
  */
-export { type CommentAttachment, commentDraftOf, isBlank } from "./comments/drafts";
+export { type CommentAttachment, commentDraftOf, giveUpComment, isBlank } from "./comments/drafts";
 export {
   type PendingComment,
   pendingComments,

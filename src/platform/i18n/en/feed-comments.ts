@@ -2,6 +2,7 @@
 export default {
   "Пока нет комментариев": "No comments yet",
   "Комментарий удалён": "Comment deleted",
+  "Пост удалили — комментарий не отправлен": "The post was deleted; your comment was not sent",
   "Показать ответы: {n}": "Show replies: {n}",
   "Скрыть ответы": "Hide replies",
   "Ответ {name}": "Reply to {name}",

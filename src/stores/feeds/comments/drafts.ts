@@ -1,7 +1,9 @@
+import { translate } from "@/platform/i18n";
 import { busyWhile } from "@/platform/log";
 import { createStore, type Store } from "@/platform/store";
 import type { PostComment } from "@/server/api/records";
 import { readWholeDraft } from "@/stores/drafts";
+import { showLostWords } from "@/stores/lost-words";
 import { keepFile } from "@/stores/trays";
 import { keepText } from "../keeping";
 
@@ -41,4 +43,12 @@ export function commentDraftOf(postId: string): Store<CommentDraft> {
   keepFile(name, draft, "attachment");
   busyWhile("writing", draft, (now) => !isBlank(now) && (now.attachment !== null || now.replyTo !== null));
   return draft;
+}
+
+/** Shows what was being written under a post that was deleted meanwhile: as its draft nobody would find it. */
+export function giveUpComment(postId: string): void {
+  const draft = commentDraftOf(postId);
+  const { text } = draft.get();
+  draft.set(NO_COMMENT);
+  if (text.trim()) showLostWords(translate("Пост удалили — комментарий не отправлен"), text);
 }

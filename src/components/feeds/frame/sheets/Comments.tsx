@@ -1,9 +1,11 @@
+import { useEffect } from "react";
 import type { PostRow } from "@/components/feeds/card";
 import { PostComments } from "@/components/feeds/comments";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { wallState } from "@/stores/chats";
 import { type Row, useOwnId } from "@/stores/conversation";
+import { giveUpComment } from "@/stores/feeds";
 import type { FeedState } from "../state";
 
 export function Comments({
@@ -18,7 +20,13 @@ export function Comments({
   const t = useT();
   const wall = useStore(wallState);
   const role = useStore(feed.channel, (channel) => channel?.my_role);
-  const { isWall } = feed;
+  const { isWall, posts } = feed;
+  useEffect(
+    () => () => {
+      if (posts.keyOf(id) === null) giveUpComment(id);
+    },
+    [posts, id],
+  );
   return (
     <PostComments
       postId={id}
