@@ -15,7 +15,7 @@ export function PostTray({ desk }: { desk: PostDesk }) {
   const [edited, setEdited] = useState<Attachment | null>(null);
   if (files.length === 0) return null;
   return (
-    <div>
+    <div className="min-w-0">
       {files.length > ALBUM_SIZE && (
         <p className="px-2 pb-1 text-small text-muted-foreground">
           {translate("Выбрано {n} — уйдут по 10 в посте", { n: files.length })}

@@ -7,6 +7,7 @@ import { toasts } from "@/platform/toast";
 import { feedOf } from "@/stores/feeds";
 import { ChannelComposer, deskOf } from ".";
 import EditPost from "./EditPost";
+import WallSheet from "./WallSheet";
 
 let rooms = 0;
 let posted: Array<Record<string, unknown>>;
@@ -94,6 +95,16 @@ it("keeps what is half-written while one looks at another screen", async () => {
   );
   expect(field().value).toBe("Завтра в семь");
   expect(screen.getByRole("button", { name: "Убрать note.txt" })).toBeVisible();
+});
+
+it("keeps its buttons on the screen however many files go to the Wall", async () => {
+  const desk = deskOf(feedOf("wall", true));
+  render(<WallSheet desk={desk} onClose={() => {}} />);
+  desk.addPostFiles(Array.from({ length: 12 }, () => note));
+  await vi.waitFor(() => expect(screen.getAllByRole("button", { name: "Убрать note.txt" })).toHaveLength(12));
+  const edgeOf = (role: string, name: string) =>
+    screen.getByRole(role, { name }).getBoundingClientRect().right;
+  expect(edgeOf("button", "Опубликовать")).toBeLessThan(edgeOf("dialog", "Новый пост"));
 });
 
 it("edits a post with its formatting, and keeps new words when somebody deletes it", async () => {
