@@ -187,6 +187,31 @@ test("hides an author from one's Wall, and brings their posts back", async ({ op
   await expect(post).toHaveCount(1);
 });
 
+test("has room on a phone for people with long names, and for the buttons beside them", async ({
+  openPhone,
+  service,
+}) => {
+  const name = "Константин Константинопольский-Задунайский";
+  service.setProfile("emma", { username: name });
+  const boris = await openPhone("boris", "/wall");
+  const { page } = boris;
+  await card(page, "Кто съел пирог?").getByRole("button", { name: "Действия" }).tap();
+  await page.getByRole("button", { name: `Скрыть автора ${name}` }).tap();
+  await page.getByRole("button", { name: /^Стена Общая лента/ }).tap();
+  await expect(page.getByRole("button", { name: "Вернуть" })).toBeInViewport({ ratio: 1 });
+  await page.getByRole("button", { name: "Закрыть" }).tap();
+
+  await page.getByRole("link", { name: "Чаты" }).tap();
+  await openChannel(boris, "Двор");
+  await page.getByRole("button", { name: "Настройки" }).tap();
+  await page.getByPlaceholder(/Добавить админа/).fill(name);
+  await page.getByRole("button", { name, exact: true }).tap();
+  const remove = page.getByRole("button", { name: `Убрать ${name}` });
+  await expect(remove).toBeVisible();
+  const { x, width } = (await remove.boundingBox())!;
+  expect(x + width).toBeLessThan(page.viewportSize()!.width);
+});
+
 test("keeps what one reads in its place while others write, and counts what came", async ({ open }) => {
   const [anna, boris] = [await open("anna", "/chat"), await open("boris", "/chat")];
   await Promise.all([openChannel(anna, "Двор"), openChannel(boris, "Двор")]);

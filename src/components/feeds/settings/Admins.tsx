@@ -53,12 +53,12 @@ export function Admins({ feed: { chatId, channel, patchChannel } }: { feed: Feed
     await read();
   };
   return (
-    <section className="grid gap-2">
+    <section className="grid min-w-0 gap-2">
       <h3 className="flex items-center gap-2 text-row font-semibold">
         <Shield size={18} aria-hidden />
         {translate("Админы")}
       </h3>
-      <ul>
+      <ul className="min-w-0">
         {admins?.map((admin) => (
           <li key={admin.id} className="flex min-h-11 items-center gap-3 text-row">
             <span className="min-w-0 truncate">{nameOf(admin)}</span>

@@ -148,7 +148,7 @@ function BanList({ openProfile }: Pick<WallInfoSheetProps, "openProfile">) {
 }
 
 const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <section className="grid gap-2">
+  <section className="grid min-w-0 gap-2">
     <h3 className="text-small font-medium text-muted-foreground">{title}</h3>
     {children}
   </section>
@@ -170,7 +170,7 @@ interface PersonProps {
 function Person({ name, hint, onOpen, deed, onDeed }: PersonProps) {
   const [isBusy, run] = useBusy();
   return (
-    <div className="flex min-h-11 items-center gap-3">
+    <div className="flex min-h-11 min-w-0 items-center gap-3">
       <button type="button" onClick={onOpen} className="press min-w-0 flex-1 text-left">
         <span className="block truncate text-row">{name}</span>
         {hint && <span className="block text-small break-words text-muted-foreground">{hint}</span>}
