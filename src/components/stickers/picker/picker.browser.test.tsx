@@ -329,7 +329,8 @@ it("picks own emoji with a tap and binds them after a long press", async () => {
   await userEvent.keyboard("{Enter}");
   expect([notes(), sent]).toEqual([["Нужен один обычный эмодзи"], []]);
   await userEvent.clear(field);
-  await userEvent.keyboard("{Enter}");
+  // a second time before the answer
+  for (let press = 0; press < 2; press++) fireEvent.submit(field.closest("form")!);
   await waitFor(() => expect(notes()).toContain("Привязка снята"));
   expect(sent).toMatchObject([[expect.stringMatching("PATCH"), { emoji: null }]]);
   fireEvent.contextMenu(saved);
