@@ -47,8 +47,11 @@ test("a bot's app is found, opened after one question, folded away and found as 
   await page.keyboard.press("Enter");
   await expect(note).toHaveValue("Полить маки");
 
-  // the bot gets the word, and the app closes when the server has taken it
-  await appOf(anna).getByRole("button", { name: "Отправить боту" }).click();
+  // the bot gets the word once, and the app closes when the server has taken it
+  service.hold("POST /webapp/data/");
+  await appOf(anna).getByRole("button", { name: "Отправить боту" }).dblclick();
+  await service.whenHeld("POST /webapp/data/");
+  service.release();
   await expect(appOf(anna)).toHaveCount(0);
   expect(service.requests("POST /webapp/data/")).toHaveLength(1);
   await page.getByRole("button", { name: /^Мой сад/ }).click();

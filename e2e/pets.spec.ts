@@ -42,3 +42,20 @@ test("a pet is taken home, named, dressed and called into a chat, where the othe
   await callOrSend("Отправить питомца домой");
   await expect(petIn(boris, "Пуговка")).toHaveCount(0);
 });
+
+test("a pet goes home once, however often that is pressed", async ({ open, service }) => {
+  const anna = await open("anna");
+  const { page } = anna;
+  await openChat(anna, "Борис");
+  await page.getByRole("button", { name: "Меню чата" }).click();
+  await page.getByRole("menuitem", { name: "Позвать питомца" }).click();
+  await expect(petIn(anna, "Граф")).toHaveCount(1);
+  await page.getByRole("link", { name: "Настройки" }).click();
+  const home = page.getByRole("button", { name: "Домой" });
+  service.hold("PATCH /pets/mine/");
+  await home.click();
+  await service.whenHeld("PATCH /pets/mine/");
+  await expect(home).toBeDisabled();
+  service.release();
+  await expect(page.getByText("Сейчас дома")).toBeVisible();
+});

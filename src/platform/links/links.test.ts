@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { readIncomingUrl, safeNextPath, shareProfileLink } from ".";
+import { findCardLink, parseProfileLink } from "@/platform/markup";
+import { profileShareText, readIncomingUrl, safeNextPath, shareProfileLink } from ".";
 
 beforeEach(() => vi.stubGlobal("location", { href: "https://ovk.example/auth?next=x" }));
 afterEach(() => vi.unstubAllGlobals());
@@ -38,4 +39,8 @@ it.each([
 ])("answers %s", async (outcome, share) => {
   vi.stubGlobal("navigator", { share, clipboard: { writeText: async () => {} } });
   expect(await shareProfileLink("anna")).toBe(outcome);
+});
+
+it.each(["Анна К.", "Ура!", "Саша :)", "O'Neil"])("shares a link that leads to %s", (name) => {
+  expect(parseProfileLink(findCardLink(profileShareText(name))!.url)).toBe(name);
 });

@@ -8,7 +8,12 @@ import type { ChannelRecord } from "@/server/api/records";
 /** "copied": the link lies on the clipboard; "shared" and "cancelled": the system showed its own sheet. */
 export type ShareOutcome = "copied" | "shared" | "cancelled" | "error";
 
-const link = (kind: string, id: string): string => `${publicWebBase()}/${kind}/${encodeURIComponent(id)}`;
+const escapeSign = (sign: string): string => `%${sign.charCodeAt(0).toString(16)}`;
+
+/** Escapes also what a text's reader takes for the end of a link: that of "Anna K." would lead to "Anna K". */
+const escapeId = (id: string): string => encodeURIComponent(id).replace(/[!'()]|\.$/g, escapeSign);
+
+const link = (kind: string, id: string): string => `${publicWebBase()}/${kind}/${escapeId(id)}`;
 
 /** A text that a chat can take as a message: the name, then the link that link cards recognise. */
 const message = (title: string, url: string): string => `${title}\n${url}`;

@@ -74,6 +74,8 @@ class HeldConversation implements Conversation {
     this.list.set((list) => unquote(mergeMessages(list, page, this.#gone, copies), new Set(deleted)));
     for (const [id, key] of copies) this.#answer(key, id);
     const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
+    // also what lies too far back to be in the list: the gallery and the player may hold it
+    if (deleted.length > 0) this.#silence(deleted.map((id) => this.keyOf(id) ?? id));
     if (keys.length > 0) this.#dismiss(keys);
   };
 
@@ -190,7 +192,6 @@ class HeldConversation implements Conversation {
 
   /** Messages deleted by others leave with an effect; those that the user had hidden are just removed. */
   #dismiss(keys: readonly string[]): void {
-    this.#silence(keys);
     const hidden = this.hidden.get();
     this.remove(keys.filter((key) => hidden.has(key)));
     const seen = keys.filter((key) => !hidden.has(key));

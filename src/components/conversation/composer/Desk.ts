@@ -1,7 +1,8 @@
 import { finishLockedRecording } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/state";
+import { SETTLING_MS } from "@/components/kit";
 import type { Intake } from "@/components/media/tray";
-import { Cleanup } from "@/platform/cleanup";
+import { after, Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isTouchFirst } from "@/platform/host";
 import { translate } from "@/platform/i18n";
@@ -30,6 +31,8 @@ export class Desk {
   readonly field: ComposerField;
   readonly intake: Intake;
   readonly panel = new PanelMotion();
+  /** The draft that has just come back into the field, as an edit was sent. */
+  #returned: string | null = null;
 
   constructor(readonly state: WindowState) {
     this.hints = new Hints(state);
@@ -68,7 +71,17 @@ export class Desk {
 
   /** Sends a locked recording if there is one, else what is written. */
   send = (): void => {
-    if (!finishLockedRecording(this.state)) sendComposed(this.state);
+    if (finishLockedRecording(this.state)) return;
+    const { composer } = this.state;
+    const { editing, composerText } = composer.get();
+    // the second half of a double press was meant for the edit
+    if (!editing && composerText === this.#returned) return;
+    sendComposed(this.state);
+    if (!editing) return;
+    this.#returned = composer.get().composerText;
+    after(SETTLING_MS, () => {
+      this.#returned = null;
+    });
   };
 
   attach = (files: readonly File[], mode?: Attachment["mode"]): void => {
@@ -137,7 +150,8 @@ export class Desk {
       else return this.#formats(event);
       return true;
     }
-    if (isSending) this.send();
+    // a held key goes on after an edit or a chosen name, and would send what isn't finished
+    if (isSending && !event.repeat) this.send();
     return isSending || this.#formats(event);
   }
 

@@ -100,6 +100,27 @@ it("gives the keys to the list of people while it is open", async () => {
   expect(posted).toEqual([]);
 });
 
+it("sends only the edit when one presses twice, and not the draft that comes back into the field", async () => {
+  const field = show();
+  const message = { id: "m", sender_id: "me", created_at: "2026-01-01T10:00:00Z", content: "old" };
+  const { conversation, composer } = state;
+  act(() => conversation.take({ from: "newest", messages: [message], hasOlder: false, hasNewer: false }));
+  await userEvent.type(field, "half a thought");
+  act(() => composer.set((held) => ({ ...held, editing: "m" })));
+  await userEvent.fill(field, "new");
+  fireEvent.keyDown(field, { key: "Enter" });
+  fireEvent.keyDown(field, { key: "Enter" });
+  expect(field.value).toBe("half a thought");
+  const pressAgain = () => {
+    fireEvent.keyDown(field, { key: "Enter", repeat: true });
+    expect(field.value).toBe("half a thought");
+    fireEvent.keyDown(field, { key: "Enter" });
+    expect(field.value).toBe("");
+  };
+  await waitFor(pressAgain);
+  expect(posted.map(({ content }) => content)).toEqual(["new", "half a thought"]);
+});
+
 it("keeps what was being written while a message is changed, also when that fails", async () => {
   const field = show();
   const { conversation, composer, chatId } = state;

@@ -188,7 +188,7 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   expect(moving()).toEqual([0, 1, 0]);
   await frames();
   await shown();
-  feed().dispatchEvent(new WheelEvent("wheel"));
+  feed().dispatchEvent(new Event("touchstart"));
   feed().scrollTop -= 900;
   const [read = 0] = seen();
   const top = topOf(read);

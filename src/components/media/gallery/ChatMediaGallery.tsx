@@ -41,10 +41,12 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
   const [media] = useState(() => new MediaPages(chatId));
   const { pages, counts, isLoading } = useStore(media.state);
   const [tab, setTab] = useState(initialTab);
-  const [photoAt, setPhotoAt] = useState<number | null>(null);
+  const [photoId, setPhotoId] = useState<string | null>(null);
   const [video, setVideo] = useState<Message | null>(null);
   const list = useRef<HTMLDivElement>(null);
   const rows = useShownRows(pages[tab]?.rows);
+  // by its id: photos before it may be deleted meanwhile
+  const photoAt = rows?.findIndex(({ id }) => id === photoId) ?? -1;
 
   useEffect(() => media.show(tab), [media, tab]);
 
@@ -62,7 +64,7 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
   }, [rows, tab]);
 
   // turning photos in the viewer doesn't scroll the list, which would load more
-  const isNearEnd = photoAt !== null && rows !== undefined && photoAt > rows.length - PHOTOS_AHEAD;
+  const isNearEnd = photoAt >= 0 && rows !== undefined && photoAt > rows.length - PHOTOS_AHEAD;
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again after each turn and each page
   useEffect(() => {
     if (isNearEnd) media.loadMore("photo");
@@ -70,12 +72,11 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
 
   const open = (row: Message) => {
     if (tab === "video") setVideo(row);
-    else setPhotoAt(rows?.indexOf(row) ?? null);
+    else setPhotoId(row.id);
   };
   const jumpToPhoto = () => {
-    const photo = photoAt === null ? undefined : rows?.[photoAt];
-    setPhotoAt(null);
-    if (photo) onJump(photo.id);
+    setPhotoId(null);
+    if (photoId) onJump(photoId);
   };
 
   return (
@@ -138,7 +139,7 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
           {isLoading && <p className="py-6 text-center text-small text-muted-foreground">{t("Загрузка…")}</p>}
         </div>
       </div>
-      {photoAt !== null && rows && (
+      {photoAt >= 0 && rows && (
         <ImageViewer
           items={rows.map(({ id, file_url, file_name }) => ({
             raw: file_url ?? "",
@@ -146,14 +147,14 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
             messageId: id,
           }))}
           index={photoAt}
-          onIndex={setPhotoAt}
-          onClose={() => setPhotoAt(null)}
+          onIndex={(at) => setPhotoId(rows[at]?.id ?? null)}
+          onClose={() => setPhotoId(null)}
           actions={[
             { label: t("Показать в чате"), icon: <MessageSquareText size={19} />, onClick: jumpToPhoto },
           ]}
         />
       )}
-      {video && (
+      {video && rows?.includes(video) && (
         <ChatMediaVideoViewer row={video} onClose={() => setVideo(null)} onJump={() => onJump(video.id)} />
       )}
     </FullScreenLayer>

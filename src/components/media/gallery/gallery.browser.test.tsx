@@ -1,7 +1,8 @@
 import "@/styles/index.css";
-import { cleanup, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { raise } from "@/platform/events";
 import { forgetSharedReads } from "@/server/http";
 import { setBlockedLocal } from "@/stores/blocked";
 import { ChatMediaGallery } from ".";
@@ -46,4 +47,22 @@ it("shows nothing that a blocked person sent, and loads on until there is someth
   await waitFor(() =>
     expect(screen.getAllByText(/\.pdf$/).map((name) => name.textContent)).toEqual(["своё.pdf"]),
   );
+});
+
+it("lets go of a photo that is deleted, also while one looks at it", async () => {
+  forgetSharedReads();
+  vi.stubGlobal("fetch", async (url: string) => {
+    const results = ["a", "b", "c"].map((id) => ({ id, created_at: "2026-05-01T10:00:00Z" }));
+    return Response.json(url.includes("/media/") ? { results, has_more: false } : {});
+  });
+  render(<ChatMediaGallery chatId="e" onClose={() => {}} onJump={() => {}} />);
+  const tiles = () => screen.queryAllByLabelText("Фото");
+  await waitFor(() => expect(tiles()).toHaveLength(3));
+  await userEvent.click(tiles()[1]!);
+  await screen.findByText("2 из 3");
+  act(() => raise("velk:gone", { ids: ["a"] }));
+  expect(screen.getByText("1 из 2")).toBeVisible();
+  act(() => raise("velk:gone", { ids: ["b"] }));
+  expect(screen.queryByRole("dialog", { name: "Просмотр фото" })).toBeNull();
+  expect(tiles()).toHaveLength(1);
 });

@@ -8,12 +8,20 @@ import type { MiniAppSession } from "@/server/api/records";
 /** An answer may come when another app is open: it acts only for its own launch. */
 const isCurrent = (key: number) => miniAppState()?.key === key;
 
+/** What is on its way to a bot, by launch: a second press on the page's button would tell the bot twice. */
+const underWay = new Set<string>();
+
 export async function sendData(key: number, { bot, init_data }: MiniAppSession, data: string): Promise<void> {
+  const sent = `${key} ${data}`;
+  if (underWay.has(sent)) return;
+  underWay.add(sent);
   try {
     await api.webappSendData(bot.id, init_data, data);
     if (isCurrent(key)) closeMiniApp();
   } catch (error) {
     toastFailure(error, "Не удалось отправить данные боту");
+  } finally {
+    underWay.delete(sent);
   }
 }
 

@@ -1,5 +1,5 @@
 import { House } from "lucide-react";
-import { askConfirm, Button, SettingsCard, SettingsRow } from "@/components/kit";
+import { askConfirm, Button, SettingsCard, SettingsRow, useBusy } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import type { Pet } from "@/server/api/records";
@@ -15,13 +15,10 @@ interface WhereaboutsProps {
 /** Where the pet is, and whether it stays. */
 export function Whereabouts({ pet: { sex, chat_id, chat }, name, state }: WhereaboutsProps) {
   const t = useT();
+  const [isLeaving, run] = useBusy();
   const sendHome = async () => {
-    try {
-      await state.save({ chat_id: null });
-      toast.success(translate(bySex(sex, "{name} ушёл домой", "{name} ушла домой"), { name }));
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
+    await state.save({ chat_id: null });
+    toast.success(translate(bySex(sex, "{name} ушёл домой", "{name} ушла домой"), { name }));
   };
   const remove = async () => {
     const question = t("{name} будет скучать по вам. Удалить питомца насовсем?", { name });
@@ -41,7 +38,7 @@ export function Whereabouts({ pet: { sex, chat_id, chat }, name, state }: Wherea
           label={t("Сейчас в чате: {title}", { title: chat?.title || t("Чат") })}
           hint={t("Его видят все в этом чате — спит на сообщениях, царапает их, если голоден")}
           trailing={
-            <Button variant="secondary" size="small" onClick={() => void sendHome()}>
+            <Button variant="secondary" size="small" disabled={isLeaving} onClick={() => void run(sendHome)}>
               <House size={15} />
               {t("Домой")}
             </Button>

@@ -103,6 +103,16 @@ it("sends to several chats with a comment, and stays when that failed", async ()
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
 
+it("keeps the comment while one chooses another chat", async () => {
+  open({ onSend: vi.fn() });
+  await choose("Анна");
+  const comment = () => screen.getByLabelText("Комментарий");
+  fireEvent.change(comment(), { target: { value: "Гляньте" } });
+  await choose("Анна");
+  await choose("Дача");
+  expect(comment()).toHaveValue("Гляньте");
+});
+
 it("holds its rows still while chats rise, so that a tap sends where it was meant", async () => {
   open({ text: "привет", includeChannels: true });
   await screen.findByText("Новости");

@@ -59,6 +59,8 @@ function Picker(props: ChatPickerSheetProps) {
   const { targets, hasFailed, retry } = useTargets(props);
   const [query, setQuery] = useState("");
   const [selection, setSelection] = useState<ForwardTarget[]>([]);
+  // not in its bar, which goes while one chooses another chat
+  const [comment, setComment] = useState("");
   const [isBusy, run] = useBusy();
   const [sendOnce] = useState(sendingOnce);
   const close = useOwnClose(onClose);
@@ -85,7 +87,7 @@ function Picker(props: ChatPickerSheetProps) {
       onClose();
     } else void sendText(target);
   };
-  const sendSelection = (comment: string) =>
+  const sendSelection = () =>
     run(async () => {
       const picked = selection.map(({ id, title, kind }) => ({ id, title, kind }));
       try {
@@ -136,7 +138,13 @@ function Picker(props: ChatPickerSheetProps) {
         )}
       </div>
       {selection.length > 0 ? (
-        <CommentBar count={selection.length} isBusy={isBusy} onSend={sendSelection} />
+        <CommentBar
+          count={selection.length}
+          isBusy={isBusy}
+          comment={comment}
+          onComment={setComment}
+          onSend={sendSelection}
+        />
       ) : (
         <Exits {...props} />
       )}

@@ -1,19 +1,25 @@
-import { type KeyboardEvent, useState } from "react";
+import type { KeyboardEvent } from "react";
 import { Button, IconButton, MaskIcon, TextArea } from "@/components/kit";
 import { isTouchFirst } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 
 const MAX_COMMENT_LENGTH = 4000;
 
-export function CommentBar(props: { count: number; isBusy: boolean; onSend: (comment: string) => void }) {
-  const { count, isBusy, onSend } = props;
+interface CommentBarProps {
+  count: number;
+  isBusy: boolean;
+  comment: string;
+  onComment: (comment: string) => void;
+  onSend: () => void;
+}
+
+export function CommentBar({ count, isBusy, comment, onComment, onSend }: CommentBarProps) {
   const t = useT();
-  const [comment, setComment] = useState("");
   const sendOnEnter = (event: KeyboardEvent) => {
     const isPlainEnter = event.key === "Enter" && !event.shiftKey && !event.nativeEvent.isComposing;
     if (!isPlainEnter || isTouchFirst()) return;
     event.preventDefault();
-    onSend(comment);
+    onSend();
   };
   return (
     <footer className="-mx-edge flex shrink-0 items-end gap-2 border-t border-divider px-edge wide:-mx-6 wide:px-6 pt-3 pb-[calc(var(--sab)+12px)]">
@@ -23,7 +29,7 @@ export function CommentBar(props: { count: number; isBusy: boolean; onSend: (com
         placeholder={t("Добавить комментарий…")}
         aria-label={t("Комментарий")}
         value={comment}
-        onChange={(event) => setComment(event.target.value)}
+        onChange={(event) => onComment(event.target.value)}
         onKeyDown={sendOnEnter}
         className="max-h-32 min-h-10"
       />
@@ -31,7 +37,7 @@ export function CommentBar(props: { count: number; isBusy: boolean; onSend: (com
         variant="primary"
         label={count > 1 ? t("Отправить в чаты: {n}", { n: count }) : t("Отправить")}
         disabled={isBusy}
-        onClick={() => onSend(comment)}
+        onClick={onSend}
         className={count > 1 ? "inline-flex w-auto items-center justify-center gap-1.5 px-3.5" : undefined}
       >
         <MaskIcon name="send" size={18} />

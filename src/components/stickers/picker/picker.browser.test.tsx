@@ -329,11 +329,29 @@ it("picks own emoji with a tap and binds them after a long press", async () => {
   await userEvent.keyboard("{Enter}");
   expect([notes(), sent]).toEqual([["Нужен один обычный эмодзи"], []]);
   await userEvent.clear(field);
-  await userEvent.keyboard("{Enter}");
+  // a second time before the answer
+  for (let press = 0; press < 2; press++) fireEvent.submit(field.closest("form")!);
   await waitFor(() => expect(notes()).toContain("Привязка снята"));
   expect(sent).toMatchObject([[expect.stringMatching("PATCH"), { emoji: null }]]);
   fireEvent.contextMenu(saved);
   expect(screen.queryByRole("button", { name: "Привязать" })).toBeNull();
+});
+
+it("picks the same recent emoji with each of several quick presses, and only then puts it first", async () => {
+  localStorage.setItem("velk:picker-tab", "emoji");
+  localStorage.setItem("velk:emoji-recent", '["1f600","1f601","1f602"]');
+  show();
+  await screen.findByText("Недавние");
+  const recent = () => [...document.querySelectorAll<HTMLElement>("[data-section=recent] [data-code]")];
+  const { x, y, width, height } = recent()[2]!.getBoundingClientRect();
+  for (let press = 0; press < 3; press++) {
+    // draws at once what the press has changed, and lets no time pass
+    fireEvent.click(document.elementFromPoint(x + width / 2, y + height / 2)!);
+  }
+  expect(heard).toEqual(Array(3).fill(["emoji", "😂"]));
+  await waitFor(() => expect(recent().map(({ title }) => title)).toEqual(["😂", "😀", "😁"]), {
+    timeout: 5000,
+  });
 });
 
 it("finds, remembers and groups standard emoji, and comes back to where one was", async () => {

@@ -1,11 +1,11 @@
 import { Link2, Plus } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
-import { Button, Input, SettingsCard, SettingsLabel, SettingsPage } from "@/components/kit";
+import { Button, Input, SettingsCard, SettingsLabel, SettingsPage, useBusy } from "@/components/kit";
 import { PackRow, packCoverUrl, sharePack } from "@/components/stickers/packs";
 import { publicWebBase } from "@/platform/host";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
@@ -21,14 +21,10 @@ export default function ProfileSoundPacks() {
   useTheme(); // draws substitute covers anew when the theme changes
 
   const remove = async ({ id, name }: SoundPack) => {
-    try {
-      await api.removeSoundPack(id);
-      setAdded((packs) => packs?.filter((pack) => pack.id !== id) ?? null);
-      toast.success(t("«{name}» убран", { name }));
-      tellSoundsChanged();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
+    await api.removeSoundPack(id);
+    setAdded((packs) => packs?.filter((pack) => pack.id !== id) ?? null);
+    toast.success(t("«{name}» убран", { name }));
+    tellSoundsChanged();
   };
   const note = added
     ? t("Пока ничего. Базовые звуки уже у тебя; чужие паки добавляются по ссылке, которой делится автор.")
@@ -59,9 +55,7 @@ export default function ProfileSoundPacks() {
         {added?.length ? (
           added.map((pack) => (
             <SoundPackRow key={pack.id} pack={pack} more={pack.creator}>
-              <Button size="small" variant="ghost" onClick={() => void remove(pack)} className="px-2">
-                {t("Убрать")}
-              </Button>
+              <RemoveButton onRemove={() => remove(pack)} />
             </SoundPackRow>
           ))
         ) : (
@@ -69,6 +63,22 @@ export default function ProfileSoundPacks() {
         )}
       </SettingsCard>
     </SettingsPage>
+  );
+}
+
+function RemoveButton({ onRemove }: { onRemove: () => Promise<void> }) {
+  const t = useT();
+  const [isBusy, run] = useBusy();
+  return (
+    <Button
+      size="small"
+      variant="ghost"
+      disabled={isBusy}
+      onClick={() => void run(onRemove)}
+      className="px-2"
+    >
+      {t("Убрать")}
+    </Button>
   );
 }
 

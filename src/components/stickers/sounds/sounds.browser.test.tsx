@@ -83,6 +83,21 @@ it("doesn't call a list empty that couldn't be had, and shows it when it can", a
   await screen.findByText("Звоны");
 });
 
+it("removes a pack once, however often that is pressed", async () => {
+  answers["GET /sounds/added/"] = { packs: [{ id: "p", name: "Звоны" }] };
+  answers["DELETE /sounds/pack/p/subscribe/"] = {};
+  render(
+    <MemoryRouter>
+      <ProfileSoundPacks />
+    </MemoryRouter>,
+  );
+  const remove = await screen.findByRole("button", { name: "Убрать" });
+  fireEvent.click(remove);
+  fireEvent.click(remove);
+  await waitFor(() => expect(screen.queryByText("Звоны")).toBeNull());
+  expect([sent, said()]).toEqual([["DELETE /sounds/pack/p/subscribe/"], ["«Звоны» убран"]]);
+});
+
 it("shows no pack without its sounds, however many a search finds", async () => {
   const many = Array.from({ length: 300 }, (_, at) => ({
     id: `${at}`,

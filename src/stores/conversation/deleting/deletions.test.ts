@@ -1,5 +1,6 @@
 import "fake-indexeddb/auto";
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
+import { on } from "@/platform/events";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
 import { readMessages, writeMessages } from "@/server/cache";
@@ -111,6 +112,17 @@ it("deletes what a jump has taken out of sight, and drops what never went out", 
   await soon(() => expect(asked).toEqual(["b me"]));
   await soon(() => expect(seen()).toBe("cd"));
   expect(conversation.list.get()?.byKey.get("f")).toBeUndefined();
+});
+
+it("tells of every message that others delete, also of those that aren't loaded", () => {
+  const { conversation, seen } = open("ab");
+  const gone = new Set<string>();
+  const stop = on("velk:gone", ({ ids }) => {
+    for (const id of ids) gone.add(id);
+  });
+  conversation.take({ from: "sync", messages: [], deleted: ["b", "old"] });
+  stop();
+  expect([[...gone], seen()]).toEqual([["b", "old"], "ab"]); // its effect plays on it
 });
 
 it("is the closing page's last word", async () => {

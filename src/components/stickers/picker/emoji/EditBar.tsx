@@ -1,6 +1,6 @@
 import { Trash2 } from "lucide-react";
 import { renderInlineEmoji } from "@/components/content/emoji";
-import { Button, IconButton, Input, MaskIcon } from "@/components/kit";
+import { Button, IconButton, Input, MaskIcon, useBusy } from "@/components/kit";
 import { CustomEmoji } from "@/components/stickers/animated";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -16,6 +16,7 @@ interface EditBarProps {
 export function EditBar({ editing, standard }: EditBarProps) {
   const t = useT();
   const edit = useStore(editing.edit);
+  const [isSaving, run] = useBusy();
   if (!edit) return null;
   const { mode, item, binding } = edit;
   const close = (
@@ -56,7 +57,7 @@ export function EditBar({ editing, standard }: EditBarProps) {
           className="contents"
           onSubmit={(event) => {
             event.preventDefault();
-            void editing.save();
+            void run(editing.save);
           }}
         >
           <Input
@@ -74,7 +75,7 @@ export function EditBar({ editing, standard }: EditBarProps) {
             }
             className="h-9 min-w-0 flex-1 px-3"
           />
-          <Button type="submit" size="small">
+          <Button type="submit" size="small" disabled={isSaving}>
             {t("Готово")}
           </Button>
           {close}

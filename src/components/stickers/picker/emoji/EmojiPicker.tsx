@@ -17,7 +17,7 @@ import { emojiFromCode, emojiGroups, findEmoji, loadEmojiGroups } from "./groups
 import { PackCreator } from "./PackCreator";
 import { PackSection } from "./PackSection";
 import { addEmoji, fetchEmojiPacks } from "./packs";
-import { readRecentEmoji, rememberRecentEmoji } from "./recent";
+import { useRecentEmoji } from "./recent";
 import { RECENT_SECTION, SectionTabs } from "./SectionTabs";
 import { useColumns } from "./useColumns";
 
@@ -42,7 +42,7 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
   /** Whether `packs` are the server's answer; null while it is awaited. */
   const [havePacksCome, setPacksCome] = useState<boolean | null>(null);
   const groups = useStore(emojiGroups);
-  const [recent, setRecent] = useState(readRecentEmoji);
+  const [recent, remember] = useRecentEmoji();
   const [search, setSearch] = useState("");
   const [frame, columns] = useColumns();
   const files = useRef<HTMLInputElement>(null);
@@ -90,8 +90,7 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
       return;
     }
     onPick(emojiFromCode(code));
-    rememberRecentEmoji(code);
-    setRecent(readRecentEmoji());
+    remember(code);
   };
 
   const found = standard ? findEmoji(groups ?? [], search, currentLanguage()) : null;
