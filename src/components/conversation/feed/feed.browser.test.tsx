@@ -180,6 +180,8 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   // what others write comes in from below
   const moving = () => [200, 201, 202].map((at) => rowOf(at)?.getAnimations().length);
   expect(moving()).toEqual([0, 1, undefined]);
+  // on a slow machine it would have arrived before the next one comes
+  rowOf(201)!.getAnimations()[0]!.pause();
   // and what comes right after it just stands there
   await arriveNow();
   expect(moving()).toEqual([0, 1, 0]);

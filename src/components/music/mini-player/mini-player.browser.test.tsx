@@ -105,7 +105,7 @@ it("seeks where a drag ends, and neither before nor when it is broken off", asyn
   fireEvent.pointerMove(slider, at(0.6));
   expect(slider.getAttribute("aria-valuenow")).toBe("60");
   fireEvent.pointerCancel(slider, at(0.6));
-  expect(getPlayerState().time).toBeLessThan(2);
+  expect(getPlayerState().time).toBeLessThan(6); // it plays on
   fireEvent.pointerDown(slider, at(0.2));
   fireEvent.pointerUp(slider, at(0.8));
   await waitFor(() => expect(Math.floor(getPlayerState().time)).toBe(8));
