@@ -98,7 +98,7 @@ it("covers nothing of the page below it", async () => {
 it("seeks where a drag ends, and neither before nor when it is broken off", async () => {
   await act(() => playQueue([song], 0));
   const slider = await screen.findByRole("slider", { name: "Перемотка" });
-  await waitFor(() => expect(getPlayerState().duration).toBeCloseTo(10, 1));
+  await waitFor(() => expect(slider.ariaValueText).toMatch(/ \/ 0:10$/));
   const { left, width } = slider.getBoundingClientRect();
   const at = (share: number) => ({ clientX: left + width * share, pointerId: 1 });
   fireEvent.pointerDown(slider, at(0.2));

@@ -38,10 +38,10 @@ const buttons = async () => {
   await screen.findByRole("region", { name: "Плеер" });
   return screen.getAllByRole("button").map((button) => button.getAttribute("aria-label"));
 };
-/** The bar with a known length, as a pointer finds it. */
+/** The bar once it shows a length, as a pointer finds it. */
 async function seekBar() {
   const bar = await screen.findByRole("slider");
-  await vi.waitFor(() => expect(getPlayerState().duration).toBeCloseTo(10, 1));
+  await vi.waitFor(() => expect(bar.ariaValueText).toMatch(/ \/ 0:10$/));
   const { left, top, height } = bar.getBoundingClientRect();
   return {
     bar,
