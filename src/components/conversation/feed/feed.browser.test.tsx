@@ -156,7 +156,7 @@ const grow = async (at: number, height: number) => {
 it("stays with the newest message, whatever comes or grows", async () => {
   // further rows move the others until the next frame
   const expectEnd = (newest: number) =>
-    vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, newest]), { timeout: 1000 });
+    vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, newest]));
   await open();
   await expectEnd(200);
   await arrive();
