@@ -130,3 +130,37 @@ test("a playlist goes on where it stopped, on another device too", async ({ open
     position: expect.any(Number),
   });
 });
+
+test("the lists know at once what was stopped, renamed and deleted, however slow the server is", async ({
+  open,
+  service,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/status of 404 .*radio/);
+  const { page } = await open("sonya", "/music");
+  const station = page.getByRole("button", { name: /Ваш эфир/ });
+  await station.click();
+  service.hold("GET /radio/");
+  await page.getByRole("button", { name: "Стоп" }).click();
+  await page.getByRole("button", { name: "Остановить" }).click();
+  await expect(page.getByRole("heading", { name: "Музыка" })).toBeVisible();
+  await expect(station).toHaveCount(0);
+
+  const playlist = (name: string) => page.getByRole("main").getByRole("button", { name });
+  await playlist("Прогулка под дождём").click();
+  // one for the editor, one for the way back
+  for (let n = 0; n < 2; n++) service.hold("GET /playlists/");
+  await page.getByRole("button", { name: "Изменить плейлист" }).click();
+  await page.getByRole("textbox", { name: "Название плейлиста" }).fill("Полка");
+  await page.getByRole("button", { name: "Готово" }).click();
+  await expect(page.getByRole("heading", { name: "Полка" })).toBeVisible();
+  await page.getByRole("button", { name: "Назад" }).click();
+  await playlist("Полка").click();
+
+  service.hold("GET /playlists/");
+  await page.getByRole("button", { name: "Удалить плейлист" }).click();
+  await page.getByRole("button", { name: "Да", exact: true }).click();
+  await expect(page.getByRole("heading", { name: "Музыка" })).toBeVisible();
+  await expect(playlist("Полка")).toHaveCount(0);
+  service.release();
+});

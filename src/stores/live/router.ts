@@ -4,6 +4,7 @@ import { type ChatEvent, raise } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
+import { noteMessage } from "@/platform/rain";
 import { toast } from "@/platform/toast";
 import { connectUserSocket, isAppFocused, sendViewing } from "@/server/socket";
 import { isKnownAsBlocked, isUserBlocked } from "@/stores/blocked";
@@ -163,6 +164,7 @@ async function tellUser(alert: Alert, { message, chatId, chatKind, senderId }: N
 
 function onNewMessage(news: NewMessage, ownId: string): void {
   const { message, chatId } = news;
+  noteMessage();
   if (isUserBlocked(news.senderId ?? undefined)) {
     // an open chat still takes the message: it shows once this person is no longer blocked
     if (chatId) raise("velk:ping", { chat_id: chatId, ...(message && { message }) });

@@ -8,6 +8,7 @@ export {
 } from "./adding";
 export { readCachedTracks, writeCachedTracks } from "./cached-tracks";
 export {
+  dropListed,
   musicLists,
   openMusicLists,
   putPlaylist,

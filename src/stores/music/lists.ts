@@ -87,6 +87,13 @@ export function putPlaylist(playlist: Playlist): void {
   change({ playlists: at < 0 ? [...list, playlist] : list.with(at, { ...list[at], ...playlist }) });
 }
 
+/** Takes out a playlist that was deleted, or a station that was stopped, without waiting for the next refresh. */
+export function dropListed(gone: string): void {
+  const isLeft = ({ id }: { id: string }) => id !== gone;
+  const { playlists, stations } = musicLists.get();
+  change({ playlists: playlists?.filter(isLeft) ?? null, stations: stations?.filter(isLeft) ?? null });
+}
+
 /** Changes a playlist wherever it is listed; false where it isn't. */
 function patchPlaylist(id: string, fields: Partial<Playlist>): boolean {
   const isWanted = (playlist: Playlist) => playlist.id === id;

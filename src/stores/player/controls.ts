@@ -3,6 +3,7 @@ import { writeStored } from "@/platform/storage";
 import {
   clampLive,
   clampToEnd,
+  currentSeconds,
   emptyOutput,
   getAudio,
   hasFailed,
@@ -148,8 +149,7 @@ const RESTART_AFTER_SECONDS = 3;
 export async function playPrevious(): Promise<void> {
   const { live, index } = getPlayerState();
   if (live) return;
-  const audio = getAudio();
-  if (audio && audio.currentTime > RESTART_AFTER_SECONDS) audio.currentTime = 0;
+  if (currentSeconds() > RESTART_AFTER_SECONDS) seekTo(0);
   else if (index > 0) await playQueueIndex(index - 1);
 }
 

@@ -27,6 +27,9 @@ let isLoaded = false;
 
 export const getAudio = (): HTMLAudioElement | null => audio;
 
+/** Seconds into the current item. Until its media is there, the output still stands in the last one. */
+export const currentSeconds = (): number => (isLoaded && audio ? audio.currentTime : 0);
+
 /** Whether the current item's media couldn't be had, or was lost on the way. */
 export const hasFailed = (): boolean => !loading && !isLoaded && currentTrack() !== null;
 

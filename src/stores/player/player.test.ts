@@ -216,6 +216,17 @@ describe("while an address is awaited", () => {
     expect(player.getPlayerState().time).toBe(0);
   });
 
+  it("goes back to the item before at once, however far that had played", async () => {
+    await player.playQueue([item("0"), ...signed], 0);
+    out().runTo(60);
+    void player.playNext();
+    await vi.waitFor(() => expect(signatures).toHaveLength(1));
+    await player.playPrevious();
+    signatures[0]!(200);
+    await settle();
+    expect(now()).toBe("0 plays at 0");
+  });
+
   it("lets the user think better of it", async () => {
     await player.playQueue([item("0"), ...signed], 0);
     void player.playNext();

@@ -3,6 +3,7 @@ import { afterPaint } from "@/platform/after-paint";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { beforePaint } from "@/platform/own-task";
+import { isRaining } from "@/platform/rain";
 import {
   captureFeedAnchor,
   distanceToEnd,
@@ -16,7 +17,7 @@ import {
   writeFeedPosition,
 } from "@/platform/reading";
 import { loaderOf, type Row } from "@/stores/conversation";
-import { ComingRows } from "./ComingRows";
+import { bringIn } from "./bring-in";
 import { DrawnRows } from "./DrawnRows";
 import { logFeed, logTailSoon } from "./diagnostics";
 import { Entrance } from "./Entrance";
@@ -38,7 +39,6 @@ export class FeedView {
   readonly #trips: Trips;
   readonly #growth: Growth;
   readonly #missed: Missed;
-  readonly #coming = new ComingRows();
   readonly #paging: Paging;
   #stopSaving = () => {};
   #stopShowing = () => {};
@@ -119,13 +119,13 @@ export class FeedView {
     const arrived = this.#arrivedIds.flatMap((key) => this.rows.rowOf(key) ?? []);
     this.#arrivedIds = [];
     // before anything is measured: styles would be computed twice
-    this.#coming.bringIn(arrived.flatMap((row) => this.rows.elementOf(row) ?? []));
+    for (const row of arrived) bringIn(this.rows.elementOf(row));
     const newest = this.rows.read().at(-1)?.keys.at(-1);
     // only a new last row is scrolled to here: others needn't be laid out at once
     if (newest !== this.#newest) {
       this.#stopShowing();
       // in a task of its own: laying out a new message takes as long as drawing it
-      if (arrived.length > 0) this.#stopShowing = beforePaint(this.#showNewest);
+      if (arrived.length > 0 && isRaining()) this.#stopShowing = beforePaint(this.#showNewest);
       else this.#showNewest();
     }
     this.#newest = newest;

@@ -5,6 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { on, raise } from "@/platform/events";
 import { formatAppLog } from "@/platform/log";
+import { noteMessage } from "@/platform/rain";
 import { readFeedPosition, writeFeedPosition } from "@/platform/reading";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
@@ -182,7 +183,9 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   expect(moving()).toEqual([0, 1, undefined]);
   // on a slow machine it would have arrived before the next one comes
   rowOf(201)!.getAnimations()[0]!.pause();
-  // and what comes right after it just stands there
+  // and in a rain of messages it just stands there
+  noteMessage();
+  noteMessage();
   await arriveNow();
   expect(moving()).toEqual([0, 1, 0]);
   await frames();

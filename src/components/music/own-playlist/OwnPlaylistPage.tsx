@@ -15,7 +15,14 @@ import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist, Station, Track } from "@/server/api/records";
-import { playFrom, playlistDisplayName, refreshPlaylists, resumeCandidate } from "@/stores/music";
+import {
+  dropListed,
+  playFrom,
+  playlistDisplayName,
+  putPlaylist,
+  refreshPlaylists,
+  resumeCandidate,
+} from "@/stores/music";
 import { usePlayerSelector } from "@/stores/player";
 import { AirButton } from "./air";
 import { OpenPlaylist } from "./OpenPlaylist";
@@ -103,6 +110,7 @@ export function OwnPlaylistPage({ playlist: listed, onBack, onStation, onLive }:
           onDone={(saved, kept) => {
             close();
             page.take(saved, kept);
+            putPlaylist(saved);
             void refreshPlaylists();
           }}
           onCancel={(hasSaved) => {
@@ -141,6 +149,7 @@ function Actions({ page, playlist, isLoaded, onOpen, onDeleted }: ActionsProps) 
       return;
     try {
       await api.deletePlaylist(page.id);
+      dropListed(page.id);
       if (isHere.current) onDeleted();
       else void refreshPlaylists();
     } catch (error) {

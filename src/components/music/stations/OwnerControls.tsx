@@ -4,7 +4,13 @@ import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Station } from "@/server/api/records";
-import { applyStation, leaveJoinedStation, playlistDisplayName, refreshStations } from "@/stores/music";
+import {
+  applyStation,
+  dropListed,
+  leaveJoinedStation,
+  playlistDisplayName,
+  refreshStations,
+} from "@/stores/music";
 
 interface OwnerControlsProps {
   station: Station;
@@ -26,6 +32,7 @@ export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProp
     if (!(await askConfirm(question, { ok: t("Остановить") }))) return;
     try {
       await api.stopStation(id);
+      dropListed(id);
       leaveJoinedStation();
       toast.success(t("Эфир остановлен"));
       if (isHere.current) onStopped();
