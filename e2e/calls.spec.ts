@@ -69,7 +69,7 @@ test("nothing of a call's screen stays in memory", async ({ open }) => {
     await press(anna, "Показать экран");
     await press(anna, "Перестать показывать экран");
     await press(anna, "Завершить");
-    await expect(callOf(boris)).toHaveCount(0);
+    for (const person of [anna, boris]) await expect(callOf(person)).toHaveCount(0);
     await memory.send("HeapProfiler.collectGarbage");
     return (await memory.send("Memory.getDOMCounters")).nodes;
   };

@@ -60,7 +60,7 @@ test("five quick messages raise the chat, count and are told of once each, until
   await expect(rowsOf(boris)).toContainText(["Анна", "Дача", "Проект"]);
   await expect.poll(ears.alerts).toEqual(words.map((body) => ({ title: "Анна", body })));
   // those that come at once make one sound
-  expect(await ears.sounds()).toBeGreaterThan(0);
+  await expect.poll(ears.sounds).toBeGreaterThan(0);
 
   const readMark = rowOf(anna, "Борис").locator(".lucide-check-check");
   await expect(readMark).toHaveCount(0);
@@ -90,17 +90,26 @@ test("a device that wakes shows what came while it slept", async ({ service, ope
 test("an open chat shows at once what came while the device slept, though its connection is dead", async ({
   service,
   open,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/WebSocket/);
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
   await openChat(anna, "Борис");
-  await openChat(boris, "Анна");
   await expect.poll(() => service.sockets("boris")).toHaveLength(1);
+  // what would bring it later: the question that a chat asks each half a minute, and another connection
+  await boris.page.evaluate(() => {
+    const wait = window.setTimeout;
+    const waitLonger = (act: () => void, ms?: number) => wait(act, ms === 30_000 ? 3_600_000 : ms);
+    window.setTimeout = waitLonger as typeof window.setTimeout;
+  });
+  await openChat(boris, "Анна");
   await setVisible(boris.page, false);
   service.freezeSockets("boris");
+  service.refuseSockets("boris");
   await write(anna, "Спишь?");
   await expect.poll(() => service.requests("POST /messages/")).toHaveLength(1);
   await setVisible(boris.page, true);
-  await expect(boris.page.getByRole("main").getByText("Спишь?")).toBeVisible({ timeout: 3000 });
+  await expect(boris.page.getByRole("main").getByText("Спишь?")).toBeVisible();
 });
 
 test("whoever types or comes online is seen", async ({ open, openPhone }) => {

@@ -220,7 +220,8 @@ export async function openChat(person: Person, name: string): Promise<void> {
     if (!isDrawn) await rowsOf(person).evaluateAll(show);
     return isDrawn;
   };
-  await expect.poll(scrollOn).toBe(true);
+  // often: a chat far down takes many steps
+  await expect.poll(scrollOn, { intervals: [50] }).toBe(true);
   await row.getByRole("button").click();
 }
 

@@ -37,16 +37,14 @@ test("the keys of secret chats come to a new device by its picture, and only sea
   await write(anna, "Ключ под ковриком");
 
   // nobody sends anything: the time runs out, and another try has other digits
-  const { settings } = service.service;
-  const life = settings.keyTransferMs;
-  settings.keyTransferMs = 1000;
   const phone = await open("anna", "/chat", "anna-phone");
   await secretChat(phone).click();
   await phone.page.getByRole("button", { name: "Получить ключ с того устройства" }).click();
   await expect(digitsOn(phone.page)).toHaveCount(2);
   const old = await digitsOn(phone.page).allInnerTexts();
+  await phone.page.clock.setSystemTime(Date.now() + 10 * 60_000);
   await expect(phone.page.getByText("Сеанс истёк: ключи не пришли за 10 минут.")).toBeVisible();
-  settings.keyTransferMs = life;
+  await phone.page.clock.setSystemTime(Date.now());
   // somebody has put a key of theirs in the session's place
   const look = "GET /secret-transfer/*/blob/";
   service.fail(look, 200, { ready: true, blob: "AAAA", old_pub: "AAAA", pub: "AAAA" });

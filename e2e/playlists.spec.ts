@@ -35,7 +35,9 @@ test("a folder of music goes up while one listens and sorts, whatever the networ
   await expect(page.getByText(/^Пусто\. Загрузите/)).toBeVisible();
 
   const upload = "POST /playlists/*/tracks/upload/";
-  service.delay(upload, 40, 60);
+  // these arrive, and the next one waits: else a slow test would find nothing on its way
+  service.plan(upload, { times: 10 });
+  service.hold(upload, "request");
   const chooser = page.waitForEvent("filechooser");
   await page.getByRole("button", { name: "Папку" }).click();
   await (await chooser).setFiles(fillFolder(info.outputPath("Альбом"), 50));
@@ -50,6 +52,7 @@ test("a folder of music goes up while one listens and sorts, whatever the networ
   await editor.getByRole("button", { name: "Перетащить" }).first().press("ArrowDown");
   await page.context().setOffline(true);
   await expect(page.getByText(/^Загружаю/)).toBeAttached();
+  service.release(upload);
   const sent = service.requests(upload).length;
   await page.waitForTimeout(2500);
   expect(service.requests(upload).length).toBe(sent);
@@ -111,11 +114,12 @@ test("a playlist goes on where it stopped, on another device too", async ({ open
   await anna.page.getByRole("button", { name: "Продолжить: Дворами · 0:17" }).click();
   await expect(player(anna)).toContainText(/0:(19|2\d) \/ 0:44 · 3 из 5/);
   await player(anna).getByRole("button", { name: "Следующий" }).click();
-  await expect(player(anna)).toContainText("0:03 / 0:48");
+  await expect(player(anna)).toContainText(/0:(0[3-9]|[1-3]\d) \/ 0:48/);
   await player(anna).getByRole("button", { name: "Пауза" }).click();
   await player(anna).getByRole("button", { name: "Закрыть плеер" }).click();
-  const offer = /^Продолжить: Окна электрички · 0:0[3-5]$/;
-  await expect(anna.page.getByRole("button", { name: offer })).toBeVisible();
+  const place = anna.page.getByRole("button", { name: /^Продолжить: Окна электрички · 0:(0[3-9]|[1-3]\d)$/ });
+  await expect(place).toBeVisible();
+  const offer = (await place.textContent())!.trim();
 
   const phone = await openPhone("anna", "/music");
   // the list may be as old as the page: a tap waits for the newest place

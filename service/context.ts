@@ -46,8 +46,6 @@ export interface Settings {
   ignoresClientId: boolean;
   /** scrypt's N for new passwords; tests take a small one. */
   passwordCost: number;
-  /** How long the keys of secret chats may take from one device to another. */
-  keyTransferMs: number;
   /** How long a call rings. */
   callRingMs: number;
   /** Somebody whose page is gone for this long has left the call. */

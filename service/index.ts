@@ -91,7 +91,6 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     loseChunk: null,
     ignoresClientId: false,
     passwordCost: 2 ** 14,
-    keyTransferMs: 10 * 60_000,
     callRingMs: 45_000,
     callGoneMs: 20_000,
     callSilentMs: 12_000,

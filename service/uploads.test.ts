@@ -62,7 +62,7 @@ test("a compressed upload answers when the work is done", async () => {
   expect(last.body).toEqual({ processing: true });
   const poll = () => client.send("GET", `/upload/chunk/${ID}/`, undefined, anna.access);
   expect((await poll()).status).toBe(202);
-  await expect.poll(async () => (await poll()).status, { timeout: 5000 }).toBe(200);
+  await expect.poll(async () => (await poll()).status).toBe(200);
   expect((await poll()).body.file_url).toMatch(/^s3:/);
 });
 

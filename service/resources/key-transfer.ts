@@ -2,6 +2,9 @@ import { randomInt, randomUUID } from "node:crypto";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { Limit } from "../limit";
 
+/** How long the keys of secret chats may take from one device to another. */
+const LIFE_MS = 10 * 60_000;
+
 interface KeyTransfer {
   id: string;
   /** Six digits that a person types on the old device. */
@@ -42,7 +45,7 @@ export function keyTransfer(api: Api, service: Service): void {
       code: String(randomInt(1_000_000)).padStart(6, "0"),
       user: userId,
       pub,
-      expires_at: new Date(Date.now() + service.settings.keyTransferMs).toISOString(),
+      expires_at: new Date(Date.now() + LIFE_MS).toISOString(),
     });
     return c.json(shown(transfer));
   });

@@ -13,24 +13,27 @@ const button = (name: string) => {
   element.textContent = name;
   return element;
 };
-const click = (target: Element, detail: number, x = 10) =>
-  target.dispatchEvent(
-    new PointerEvent("click", { bubbles: true, cancelable: true, detail, clientX: x, clientY: 10 }),
-  );
+const click = (target: Element, detail: number, timeStamp: number, x = 10) => {
+  const event = new PointerEvent("click", {
+    bubbles: true,
+    cancelable: true,
+    detail,
+    clientX: x,
+    clientY: 10,
+  });
+  Object.defineProperty(event, "timeStamp", { value: timeStamp });
+  target.dispatchEvent(event);
+};
 
-it("drops the second half of a double click when something else is there by then", async () => {
+it("drops the second half of a double click when something else is there by then", () => {
   stop = dropStrayPresses();
   const heard = vi.fn();
   const [first, second] = [button("Далее"), button("Удалить")];
   for (const each of [first, second]) each.addEventListener("click", () => heard(each.textContent));
-  const next = () => new Promise((resolve) => setTimeout(resolve, 5)); // each event has a time of its own
-  click(first, 1);
-  await next();
-  click(first, 2);
-  await next();
-  click(second, 3);
-  await next();
-  click(second, 1, 200);
+  click(first, 1, 1000);
+  click(first, 2, 1100);
+  click(second, 3, 1200);
+  click(second, 1, 1300, 200);
   expect(heard.mock.calls.flat()).toEqual(["Далее", "Далее", "Удалить"]);
 });
 

@@ -239,7 +239,7 @@ test("a call connects also when the network paths that both named got lost", asy
   anna.line.lost = null;
   vi.advanceTimersByTime(10_000);
   vi.useRealTimers();
-  await vi.waitFor(() => expect(anna.pair.devices.connections()[0]?.connectionState).toBe("connected"), 5000);
+  await vi.waitFor(() => expect(anna.pair.devices.connections()[0]?.connectionState).toBe("connected"));
   expect(states(anna, boris)).toEqual(["active", "active"]);
   anna.pair.endCall();
 });
@@ -318,7 +318,8 @@ test("two people in a group's call find each other also when their first words g
   await boris.group.accept();
   await vi.waitFor(() => expect(anna.groupMedia?.peers.boris?.known).toBe(true));
   anna.line.lost = null;
-  await vi.waitFor(() => expect(boris.groupMedia?.peers.anna?.connected).toBe(true), 5000);
+  setCallPatience({ linkMs: 15_000 }); // the next try takes as long as the machine needs
+  await vi.waitFor(() => expect(boris.groupMedia?.peers.anna?.connected).toBe(true));
   anna.group.leave();
 });
 
@@ -332,9 +333,8 @@ test.each<[string, (microphone: MediaStreamTrack) => void]>([
   const busy = new DOMException("in use", "NotReadableError");
   vi.spyOn(navigator.mediaDevices, "getUserMedia").mockRejectedValue(busy);
   lose(opened[0]!);
-  await vi.waitFor(
-    () => expect([anna.pairMedia?.micMissing, boris.pairMedia?.peerNoMic]).toEqual([true, true]),
-    5000,
+  await vi.waitFor(() =>
+    expect([anna.pairMedia?.micMissing, boris.pairMedia?.peerNoMic]).toEqual([true, true]),
   );
   expect(anna.pairMedia).toMatchObject({ micMissing: true, micMissingReason: "NotReadableError" });
   anna.pair.endCall();
@@ -419,13 +419,13 @@ test("a call of two takes in a third without a gap, and goes on when one leaves"
       rxScreen,
     ]);
   const whole = [true, true, true];
-  await vi.waitFor(() => expect(everybody.map(linksOf)).toEqual([1, 2, 3].map(() => [whole, whole])), 10_000);
+  await vi.waitFor(() => expect(everybody.map(linksOf)).toEqual([1, 2, 3].map(() => [whole, whole])));
   expect(everybody.map(({ group }) => group.getMedia().canScreen)).toEqual([true, true, true]);
   await vi.waitFor(async () => {
     const { peers, local } = await anna.group.getAudioLevels();
     const isLoud = (level = 0) => level > 0.1;
     expect([peers.boris, peers.mina, local].map(isLoud)).toEqual([true, true, true]);
-  }, 5000);
+  });
 
   allow();
   const voices = () =>

@@ -183,7 +183,7 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
   take({ from: "newest", messages: [], hasOlder: false, hasNewer: false });
   const stop = tab.followConversation(chatId, false);
   const seen = () => list.get()?.order.map((key) => list.get()!.byKey.get(key)!.content);
-  await vi.waitFor(() => expect(seen()).toEqual(["1", "2"]), { timeout: 3000 });
+  await vi.waitFor(() => expect(seen()).toEqual(["1", "2"]));
   await tab.editMessage(chatId, first!, { text: "one", entities: [] });
   tab.outbox.remove(chatId, [second!]);
   await anna.shows("one (sending)");

@@ -99,7 +99,7 @@ it.each([
   before.feed.open();
   await before.feed.loadFeed();
   const { readPosts } = await import("@/server/cache");
-  await vi.waitFor(async () => expect(await readPosts(before.feed.chatId)).not.toBeNull(), 3000);
+  await vi.waitFor(async () => expect(await readPosts(before.feed.chatId)).not.toBeNull());
 
   publish(missed);
   await boris.call("POST", `/messages/${ids[40]}/remove/`, { scope: "all" });
@@ -204,7 +204,7 @@ it("counts no view of what was deleted meanwhile, be it a post or the whole chan
   await feed.loadFeed();
   removeChat(channel.id);
   feed.posts.remove([posts()[1]!._key]);
-  await vi.waitFor(() => expect(viewed(id)).toHaveLength(2), 5000);
+  await vi.waitFor(() => expect(viewed(id)).toHaveLength(2));
   expect(viewed(id).sort()).toEqual([1, 3]);
 });
 
@@ -233,7 +233,7 @@ it("counts nothing as new that comes to the Wall under its reader's eyes", async
     forgetSharedReads();
     await fetchWall();
   };
-  const isSeen = () => vi.waitFor(() => expect(wallState.get()?.new_count).toBe(0), 3000);
+  const isSeen = () => vi.waitFor(() => expect(wallState.get()?.new_count).toBe(0));
   await write();
   const leave = followFeed(wallState.get()!.id, true);
   await isSeen();
@@ -262,7 +262,7 @@ it("learns that an outside channel couldn't be connected", async () => {
   const { setConnection, load } = await openChannel(0);
   const { feed } = await load();
   const { forgetSharedReads } = await import("@/server/http");
-  const isTold = (state: string) => vi.waitFor(() => expect(feed.channel.get()?.tg_state).toBe(state), 3000);
+  const isTold = (state: string) => vi.waitFor(() => expect(feed.channel.get()?.tg_state).toBe(state));
   setConnection("pending");
   await feed.loadFeed();
   await isTold("pending");

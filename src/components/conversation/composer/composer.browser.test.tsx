@@ -375,7 +375,7 @@ it("gives a question to a bot back when its answer couldn't be posted", async ()
     return path === "/bots/inline/q/choose/" ? Response.json({ error: "Нет" }, { status: 400 }) : undefined;
   };
   const field = show();
-  await userEvent.type(field, "@dice two of them");
+  await userEvent.fill(field, "@dice two of them"); // typed slowly, it would be asked more than once
   await waitFor(() => expect(posted).toHaveLength(1));
   act(() => void raise("velk:inline", { query_id: "q", results: [{ id: "r", title: "5 and 6" }] }));
   await userEvent.click(await screen.findByText("5 and 6"));

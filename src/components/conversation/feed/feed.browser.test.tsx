@@ -157,7 +157,7 @@ const grow = async (at: number, height: number) => {
 it("stays with the newest message, whatever comes or grows", async () => {
   // further rows move the others until the next frame
   const expectEnd = (newest: number) =>
-    vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, newest]), { timeout: 1000 });
+    vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, newest]));
   await open();
   await expectEnd(200);
   await arrive();
@@ -181,6 +181,8 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   // what others write comes in from below
   const moving = () => [200, 201, 202].map((at) => rowOf(at)?.getAnimations().length);
   expect(moving()).toEqual([0, 1, undefined]);
+  // on a slow machine it would have arrived before the next one comes
+  rowOf(201)!.getAnimations()[0]!.pause();
   // and in a rain of messages it just stands there
   noteMessage();
   noteMessage();

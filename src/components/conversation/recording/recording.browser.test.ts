@@ -50,24 +50,29 @@ const isLit = () =>
   opened.some((stream) => stream.getTracks().some(({ readyState }) => readyState === "live"));
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-async function hold(mode: RecordMode, ms: number, isMain = false): Promise<void> {
-  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, mode, !isMain);
+async function hold(mode: RecordMode, ms: number): Promise<void> {
+  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, mode, true);
   await wait(ms);
   press.onRecordPointerUp();
 }
 
+function tap(mode: RecordMode, isMain = false): void {
+  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, mode, !isMain);
+  press.onRecordPointerUp();
+}
+
 it("does little at a tap", async () => {
-  await hold("audio", 20);
+  tap("audio");
   expect(said()).toEqual(["Удерживайте кнопку"]);
-  await hold("rov", 20);
+  tap("rov");
   await vi.waitFor(() => expect(shaken).toEqual([true, false]));
-  await hold("audio", 20, true);
+  tap("audio", true);
   expect(press.state.get().panelOpen).toBe(true);
   expect(navigator.mediaDevices.getUserMedia).not.toHaveBeenCalled();
 });
 
 it("isn't closed by the way back while it films", async () => {
-  await hold("audio", 20, true);
+  tap("audio", true);
   press.lockRecording("video");
   press.leaveRecordPanel();
   expect(press.state.get()).toMatchObject({ recordMode: "video", panelOpen: true, panelClosing: false });
@@ -119,7 +124,7 @@ it("throws away what begins after the chat was left", async () => {
 it("gives way to a call, and keeps what was said so far", async () => {
   allow();
   press.onRecordPointerDown({ clientX: 100, clientY: 100 }, "audio", true);
-  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBe(1), 5000);
+  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBeGreaterThan(0));
   raise("velk:call-taken");
   press.onRecordPointerUp();
   leave(); // the call opens its own chat
@@ -130,7 +135,7 @@ it("gives way to a call, and keeps what was said so far", async () => {
 it("keeps what was said so far when one looks at another chat", async () => {
   allow();
   press.lockRecording();
-  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBe(1), 5000);
+  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBeGreaterThan(0));
   leave();
   expect(press.state.get()).toMatchObject({ locked: false, recordState: "idle" });
   await vi.waitFor(() => expect(sent).toEqual(["audio, held back"]));
@@ -140,7 +145,7 @@ it("keeps what was said so far when one looks at another chat", async () => {
 it("doesn't send half a sentence when the microphone is unplugged", async () => {
   allow();
   press.lockRecording();
-  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBe(1), 5000);
+  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBeGreaterThan(0));
   for (const track of opened[0]!.getTracks()) track.stop();
   await vi.waitFor(() => expect(sent).toEqual(["audio, held back"]));
   expect(press.state.get()).toMatchObject({ locked: false, recordState: "idle" });

@@ -38,10 +38,10 @@ const buttons = async () => {
   await screen.findByRole("region", { name: "Плеер" });
   return screen.getAllByRole("button").map((button) => button.getAttribute("aria-label"));
 };
-/** The bar with a known length, as a pointer finds it. */
+/** The bar once it shows a length, as a pointer finds it. */
 async function seekBar() {
   const bar = await screen.findByRole("slider");
-  await vi.waitFor(() => expect(getPlayerState().duration).toBeCloseTo(10, 1));
+  await vi.waitFor(() => expect(bar.ariaValueText).toMatch(/ \/ 0:10$/));
   const { left, top, height } = bar.getBoundingClientRect();
   return {
     bar,
@@ -55,7 +55,7 @@ it("seeks where a drag ends, and not before", async () => {
   fireEvent.pointerDown(bar, at(0.2));
   fireEvent.pointerMove(bar, at(0.5));
   expect(bar.getAttribute("aria-valuenow")).toBe("50");
-  expect(getPlayerState().time).toBeLessThan(1);
+  expect(getPlayerState().time).toBeLessThan(5); // it plays on
   fireEvent.pointerUp(bar, at(0.8));
   await vi.waitFor(() => expect(Math.floor(getPlayerState().time)).toBe(8));
 
@@ -77,7 +77,7 @@ it("offers neither skipping nor seeking nor saving on a live station", async () 
   ]);
   expect(screen.getByTitle("Река").textContent).toBe("📻 Река");
   fireEvent.pointerDown(bar, at(0.5));
-  expect(Number(bar.getAttribute("aria-valuenow"))).toBeLessThan(10);
+  expect(Number(bar.getAttribute("aria-valuenow"))).toBeLessThan(50);
 });
 
 it("adds a track to the own music, and says when it was there", async () => {

@@ -42,9 +42,6 @@ const chips = () =>
     .getAllByRole("button")
     .map((chip) => `${chip.getAttribute("aria-label")}${chip.textContent?.replace(/\D/g, "")}`);
 
-/** How often it pops right now. */
-const pops = (chip?: HTMLElement) =>
-  chip?.getAnimations().filter((animation) => !(animation instanceof CSSTransition)).length;
 const Chat = () => <p>чат {(useLocation().state as { chatId: string }).chatId}</p>;
 
 function Message({ first, onPress }: { first: ReactionEntry[]; onPress: () => void }) {
@@ -62,6 +59,9 @@ function Message({ first, onPress }: { first: ReactionEntry[]; onPress: () => vo
 
 it("shows who reacted, and takes presses as its own, double ones too", async () => {
   const press = vi.fn();
+  // not what moves right now: on a busy machine it is over by then
+  const animate = vi.spyOn(Element.prototype, "animate");
+  const pops = (chip?: HTMLElement) => animate.mock.contexts.filter((element) => element === chip).length;
   render(
     <Message
       first={[
@@ -81,6 +81,7 @@ it("shows who reacted, and takes presses as its own, double ones too", async () 
   expect(pops(thumb)).toBe(0);
   expect(chips()).toEqual(["🔥4"]);
   expect(press).not.toHaveBeenCalled();
+  animate.mockRestore();
 });
 
 it("offers the standard reactions, then those of the user's packs", async () => {

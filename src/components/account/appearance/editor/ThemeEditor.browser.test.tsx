@@ -108,7 +108,7 @@ it("shows a theme on the whole client, goes on with it when one comes back, and 
   drag("Фон", "#102030");
   await userEvent.click(screen.getByRole("switch", { name: "Открыть по ссылке" }));
   await press("Примерить на приложение");
-  expect(screen.getByText("/chat")).toBeTruthy();
+  await screen.findByText("/chat");
   expect(getThemeTryOn()).toMatchObject({ from: "/profile/themes/new", theme: { name: "" } });
   cleanup();
   open("new");
