@@ -14,6 +14,7 @@ import { setBlockedLocal } from "@/stores/blocked";
 import { chatList, openChat } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { ownProfile } from "@/stores/profile";
+import { bringIn } from "./bring-in";
 import { logTail } from "./diagnostics";
 
 const PAGE = 50;
@@ -179,18 +180,12 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   await arriveNow();
   expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
   // what others write comes in from below
-  const moving = () => [200, 201, 202].map((at) => rowOf(at)?.getAnimations().length);
-  expect(moving()).toEqual([0, 1, undefined]);
-  // on a slow machine it would have arrived before the next one comes
-  rowOf(201)!.getAnimations()[0]!.pause();
-  // and in a rain of messages it just stands there
-  noteMessage();
-  noteMessage();
-  await arriveNow();
-  expect(moving()).toEqual([0, 1, 0]);
+  expect([200, 201].map((at) => rowOf(at)!.getAnimations().length)).toEqual([0, 1]);
   await frames();
   await shown();
-  feed().dispatchEvent(new Event("touchstart"));
+  await new Promise((resolve) => setTimeout(resolve)); // nobody scrolls within a frame
+  // a wheel counts for a moment only, a held scroll bar as long as a frame may take
+  feed().dispatchEvent(new PointerEvent("pointerdown"));
   feed().scrollTop -= 900;
   const [read = 0] = seen();
   const top = topOf(read);
@@ -198,6 +193,19 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
   await frames();
   expect(await look(toEnd)).toBeGreaterThan(800);
+});
+
+it("moves no new rows in a rain of messages", () => {
+  const row = document.body.appendChild(document.createElement("p"));
+  const isMoved = () => {
+    noteMessage();
+    bringIn(row);
+    return row.getAnimations().length > 0;
+  };
+  expect(isMoved()).toBe(true);
+  row.getAnimations()[0]!.cancel();
+  expect(isMoved()).toBe(false);
+  row.remove();
 });
 
 it("holds what is being read still while the feed changes around it", async () => {
