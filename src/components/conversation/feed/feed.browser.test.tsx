@@ -182,15 +182,12 @@ it("shows a new message in the first frame that holds it, unless somebody has sc
   // what others write comes in from below
   expect([200, 201].map((at) => rowOf(at)!.getAnimations().length)).toEqual([0, 1]);
   await frames();
-  await shown();
-  await new Promise((resolve) => setTimeout(resolve)); // nobody scrolls within a frame
+  const top = await look(() => topOf(183));
   // a wheel counts for a moment only, a held scroll bar as long as a frame may take
   feed().dispatchEvent(new PointerEvent("pointerdown"));
   feed().scrollTop -= 900;
-  const [read = 0] = seen();
-  const top = topOf(read);
   await arriveNow(); // the page hears of the scrolling only with the next frame
-  expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
+  expect(Math.abs((await look(() => topOf(183))) - top - 900)).toBeLessThan(1);
   await frames();
   expect(await look(toEnd)).toBeGreaterThan(800);
 });
