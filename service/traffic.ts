@@ -1,4 +1,5 @@
 import type { Socket } from "node:net";
+import { text as textOf } from "node:stream/consumers";
 import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import type { Context, MiddlewareHandler } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
@@ -214,8 +215,10 @@ async function readBody(c: Context<Env>): Promise<unknown> {
   if (Number(c.req.header("Content-Length") ?? 0) > LARGEST_READ_BYTES) return null;
   try {
     if (type.includes("application/json")) {
-      const text = await c.req.text();
-      return text === "" ? null : JSON.parse(text);
+      // straight from Node's own stream: as a web stream it takes as long as all the rest of sending a message
+      const text = textOf(c.env.incoming);
+      Object.assign(c.req.bodyCache, { text });
+      return JSON.parse((await text) || "null");
     }
     if (type.includes("multipart/form-data")) {
       const fields: Record<string, unknown> = {};
