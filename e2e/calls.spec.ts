@@ -1,6 +1,7 @@
 import { testBrowser } from "../scripts/chromium.mjs";
+import { hearAlerts } from "./alerts";
 import { FAKE_DEVICES, watchDevices } from "./devices";
-import { expect, openChat, type Person, test } from "./fixtures";
+import { expect, openChat, type Person, test, write } from "./fixtures";
 import { playPhoneHost } from "./phone-host";
 
 test.use({
@@ -57,6 +58,36 @@ test("whoever loads the page anew or closes it has hung up", async ({ open }) =>
   await expect(callOf(boris)).toContainText(/\d\d:\d\d/);
   await anna.page.close();
   await expect(callOf(boris)).toHaveCount(0);
+});
+
+test("a press on a notification shows its chat, also when a bot's app or a call covers the page", async ({
+  open,
+}) => {
+  const [anna, boris, lena] = await Promise.all([open("anna"), open("boris"), open("lena")]);
+  const { page } = anna;
+  const { alerts, clickLast } = await hearAlerts(page);
+  const chatWithLena = page.getByRole("region", { name: "Лена Орлова" });
+  await openChat(lena, "Анна");
+
+  await openChat(anna, "Садовник");
+  await page.getByRole("button", { name: "Мой сад", exact: true }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Открыть" }).click();
+  await expect(page.getByRole("dialog", { name: "Мой сад" })).toBeVisible();
+  await write(lena, "Ты где?");
+  await expect.poll(alerts).toHaveLength(1);
+  await clickLast();
+  await expect(page.getByRole("dialog", { name: "Мой сад" })).toBeHidden();
+  await expect(chatWithLena.getByText("Ты где?")).toBeVisible();
+
+  await openChat(anna, "Борис");
+  await page.getByRole("button", { name: "Позвонить" }).click();
+  await press(boris, "Принять");
+  await expect(callOf(anna)).toContainText(/\d\d:\d\d/);
+  await write(lena, "Ау!");
+  await expect.poll(alerts).toHaveLength(2);
+  await clickLast();
+  await expect(chatWithLena.getByText("Ау!")).toBeVisible();
+  await expect(page.getByRole("region", { name: "Звонок" })).toContainText(/\d\d:\d\d/);
 });
 
 test("nothing of a call's screen stays in memory", async ({ open }) => {

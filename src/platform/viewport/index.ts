@@ -11,7 +11,7 @@ export {
   stepBack,
   useBackAction,
 } from "./back";
-export { coverPage, isPageCovered } from "./cover";
+export { coverPage, isPageCovered, onPageWanted, showPage } from "./cover";
 export { isOnDragged } from "./drags";
 export { centreFocusedFields, updateAppHeight, watchAppHeight } from "./height";
 export {

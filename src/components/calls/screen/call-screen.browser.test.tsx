@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { on } from "@/platform/events";
 import { toasts } from "@/platform/toast";
+import { showPage } from "@/platform/viewport";
 import type { Chat } from "@/server/api/records";
 import { type CallMedia, type CallsState, callsState } from "@/stores/calls";
 import { chatList } from "@/stores/chats";
@@ -127,6 +128,15 @@ it("says why a key doesn't work, folded as well", async () => {
     await userEvent.click(screen.getByRole("button", { name: "Микрофон недоступен" }));
     expect(toasts.get().map(({ text }) => text)).toEqual([busy]);
   }
+});
+
+it("makes room for what a notification opens, but not while it rings", () => {
+  const isFoldedAfter = (state: CallsState["pair"]["state"]) => {
+    show({ pair: pair(state) });
+    act(() => showPage("dialog"));
+    return callsState.get().minimized;
+  };
+  expect([isFoldedAfter("incoming"), isFoldedAfter("active")]).toEqual([false, true]);
 });
 
 it("pauses a film with sound that it covers, and no silent one", () => {
