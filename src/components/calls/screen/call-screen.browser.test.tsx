@@ -119,6 +119,16 @@ it.each<[string, Changes, RegExp, string[]]>([
   expect(keys()).toEqual(expected);
 });
 
+it.each(["100%", "130%", "200%"])("has its keys in one line on a phone with text of %s", (size) => {
+  document.documentElement.style.fontSize = size;
+  show({ pair: pair("active") });
+  const lines = [...OWN, "Добавить участника", "Завершить"].map(
+    (name) => screen.getByRole("button", { name }).getBoundingClientRect().top,
+  );
+  document.documentElement.style.fontSize = "";
+  expect(new Set(lines).size).toBe(1);
+});
+
 it("says why a key doesn't work, folded as well", async () => {
   const busy = "Микрофон занят другой программой — вас не слышно. Можно отвечать в чате";
   const missing = { micMissing: true, micMissingReason: "NotReadableError" };
