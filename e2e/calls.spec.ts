@@ -1,7 +1,7 @@
 import { testBrowser } from "../scripts/chromium.mjs";
 import { hearAlerts } from "./alerts";
 import { FAKE_DEVICES, watchDevices } from "./devices";
-import { expect, openChat, type Person, test, write } from "./fixtures";
+import { expect, openChat, type Person, signOut, test, write } from "./fixtures";
 import { playPhoneHost } from "./phone-host";
 
 test.use({
@@ -44,7 +44,7 @@ test("one calls, the other answers, and both hear each other", async ({ open }) 
   for (const person of [anna, boris]) await expect.poll(() => openDevices(person)).toBe(0);
 });
 
-test("whoever loads the page anew or closes it has hung up", async ({ open }) => {
+test("whoever loads the page anew, closes it or signs out has hung up", async ({ open }) => {
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
   await openChat(anna, "Борис");
   await anna.page.getByRole("button", { name: "Позвонить" }).click();
@@ -52,11 +52,20 @@ test("whoever loads the page anew or closes it has hung up", async ({ open }) =>
   await anna.page.reload();
   await expect(callOf(boris)).toHaveCount(0);
 
-  await openChat(anna, "Борис");
-  await anna.page.getByRole("button", { name: "Позвонить" }).click();
-  await press(boris, "Принять");
-  await expect(callOf(boris)).toContainText(/\d\d:\d\d/);
+  const talk = async () => {
+    await openChat(anna, "Борис");
+    await anna.page.getByRole("button", { name: "Позвонить" }).click();
+    await press(boris, "Принять");
+    await expect(callOf(boris)).toContainText(/\d\d:\d\d/);
+  };
+  await talk();
   await anna.page.close();
+  await expect(callOf(boris)).toHaveCount(0);
+
+  anna.page = (await open("anna")).page;
+  await talk();
+  await press(anna, "Свернуть звонок");
+  await signOut(anna.page);
   await expect(callOf(boris)).toHaveCount(0);
 });
 

@@ -17,7 +17,9 @@ afterEach(() => {
   forgetSharedReads();
 });
 
-const turn = (name: string): IceServer[] => [{ urls: `turn:${name}.invalid`, username: "a", credential: "b" }];
+const turn = (name: string): IceServer[] => [
+  { urls: `turn:${name}.invalid`, username: "a", credential: "b" },
+];
 const STUN: IceServer[] = [{ urls: "stun:named.invalid" }];
 const FALLBACK: IceServer[] = [{ urls: config.stunServer }];
 
