@@ -9,7 +9,7 @@ import AuthPage from "./AuthPage";
 import "./ForgotPasswordSheet"; // loaded beforehand: the tests needn't wait for them
 import "./LegalLayer";
 
-type Reply = [status: number, body: object];
+type Reply = [status: number, body: unknown];
 /** Answers by path, each list used up from its start but for its last; everything else is answered with {}. */
 let server: Record<string, Reply[]>;
 let sent: Array<[path: string, body: Record<string, unknown>]>;
