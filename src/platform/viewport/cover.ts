@@ -1,3 +1,5 @@
+import { leaveFullScreen } from "./full-screen";
+
 const MARK = "page-covered";
 
 /** Something fills the window for long: what lies below it is hidden, and stands still. Gives the undo. */
@@ -22,5 +24,6 @@ export function onPageWanted(stepAside: (wanted: Wanted) => void): () => void {
 
 /** Call it when a notification, a link or a shortcut opens something on the page: else it may open unseen. */
 export function showPage(wanted: Wanted = "screen"): void {
+  leaveFullScreen();
   for (const stepAside of [...coverings]) stepAside(wanted);
 }

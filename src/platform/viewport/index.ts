@@ -13,6 +13,7 @@ export {
 } from "./back";
 export { coverPage, isPageCovered, onPageWanted, showPage } from "./cover";
 export { isOnDragged } from "./drags";
+export { leaveFullScreen } from "./full-screen";
 export { centreFocusedFields, updateAppHeight, watchAppHeight } from "./height";
 export {
   belowKeyboardHeight,

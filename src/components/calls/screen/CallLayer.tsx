@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, use
 import { FullScreenLayer, SETTLING_MS, useSettling } from "@/components/kit";
 import { after, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
-import { coverPage, onPageWanted } from "@/platform/viewport";
+import { coverPage, leaveFullScreen, onPageWanted } from "@/platform/viewport";
 import { foldCall } from "@/stores/calls";
 import { usePhase } from "./phase";
 
@@ -60,6 +60,7 @@ export function CallLayer({ children }: { children: ReactNode }) {
   const stepAside = useEffectEvent(fold);
   useEffect(() => onPageWanted(stepAside), []);
   useEffect(() => holdLateTaps, []);
+  useLayoutEffect(leaveFullScreen, []);
   useLayoutEffect(hidePageBelow, []);
   useLayoutEffect(pauseFilmsBelow, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each layer is watched anew

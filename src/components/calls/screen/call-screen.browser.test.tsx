@@ -149,6 +149,14 @@ it("makes room for what a notification opens, but not while it rings", () => {
   expect([isFoldedAfter("incoming"), isFoldedAfter("active")]).toEqual([false, true]);
 });
 
+it("ends a film's full screen, below which nobody would see it", () => {
+  const leave = vi.spyOn(document, "exitFullscreen").mockResolvedValue();
+  const fullScreen = vi.spyOn(document, "fullscreenElement", "get").mockReturnValue(document.body);
+  show({ pair: pair("incoming") });
+  expect(leave).toHaveBeenCalled();
+  for (const spy of [leave, fullScreen]) spy.mockRestore();
+});
+
 it("pauses a film with sound that it covers, and no silent one", () => {
   const films = [false, true].map((muted) => Object.assign(document.createElement("video"), { muted }));
   document.body.append(...films);
