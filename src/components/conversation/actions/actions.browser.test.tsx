@@ -2,7 +2,10 @@ import "@/styles/index.css";
 import { cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { createWindowState } from "@/components/conversation/state";
 import { setLanguage } from "@/platform/i18n";
+import { currentTrack, getPlayerState, stopPlayer } from "@/stores/player";
+import { play } from "./doing/playing";
 import { MessageLongPressMenu } from "./menu/MessageLongPressMenu";
 import { SelectTextSheet } from "./sheets/SelectText";
 import { MessageViewersSheet } from "./sheets/Viewers";
@@ -99,4 +102,24 @@ it.each<[string, object, string]>([
   vi.stubGlobal("fetch", async () => Response.json(reply));
   render(<MessageViewersSheet messageId={who} onClose={() => {}} onOpenProfile={() => {}} />);
   await waitFor(() => expect(screen.getByRole("dialog").textContent).toContain(text));
+});
+
+it("plays what isn't sent yet, and nothing else unsent with it", () => {
+  const state = createWindowState("chat");
+  const created_at = new Date().toISOString();
+  const message = (id: string) => ({ id, created_at, sender_id: "b", voice_url: `/${id}.webm` });
+  state.conversation.take({ from: "newest", messages: [message("a")], hasOlder: false, hasNewer: false });
+  const copy = (key: string) => ({
+    ...message(`pending-${key}`),
+    _key: key,
+    voice_url: "blob:none",
+    delivery: { state: "failed", cancelled: false } as const,
+  });
+  state.conversation.add([copy("b"), copy("c")]);
+  const queued = () => getPlayerState().queue.map(({ id }) => id);
+  play(state, "b");
+  expect([currentTrack()?.id, queued()]).toEqual(["b", ["b"]]);
+  play(state, "a");
+  expect(queued()).toEqual(["a"]);
+  stopPlayer();
 });
