@@ -7,7 +7,7 @@ import { setLanguage } from "@/platform/i18n";
 import { currentTrack, getPlayerState, stopPlayer } from "@/stores/player";
 import { play } from "./doing/playing";
 import { MessageLongPressMenu } from "./menu/MessageLongPressMenu";
-import { SelectTextSheet } from "./sheets/SelectText";
+import SelectText, { SelectTextSheet } from "./sheets/SelectText";
 import { MessageViewersSheet } from "./sheets/Viewers";
 
 beforeEach(() => setLanguage("ru"));
@@ -122,4 +122,22 @@ it("plays what isn't sent yet, and nothing else unsent with it", () => {
   play(state, "a");
   expect(queued()).toEqual(["a"]);
   stopPlayer();
+});
+
+it("gives the words of an action to select as its line says them", () => {
+  const state = createWindowState("actions");
+  const action = { emoji: "🤗", name: "Обнять", verb: "обнимает", phrase_ru: "{who} обнимает {whom}" };
+  const message = {
+    id: "hug",
+    created_at: new Date().toISOString(),
+    content: "🤗 обнимает Лена",
+    translations: { ru: "🤗 hugs Lena" },
+    action,
+    sender: { id: "b", username: "Борис" },
+    action_target: { id: "l", username: "Лена" },
+  };
+  state.conversation.take({ from: "newest", messages: [message], hasOlder: false, hasNewer: false });
+  render(<SelectText state={state} overlay={{ kind: "select-text", key: "hug" }} onClose={() => {}} />);
+  expect(screen.getByText("🤗 Борис обнимает Лена")).toBeVisible();
+  expect(screen.queryByRole("button", { name: "Цитировать" })).toBeNull();
 });
