@@ -69,7 +69,7 @@ test("whoever loads the page anew, closes it or signs out has hung up", async ({
   await expect(callOf(boris)).toHaveCount(0);
 });
 
-test("a press on a notification shows its chat, also when a bot's app or a call covers the page", async ({
+test("a press on a notification shows its chat, also when a call or a bot's app covers the page", async ({
   open,
 }) => {
   const [anna, boris, lena] = await Promise.all([open("anna"), open("boris"), open("lena")]);
@@ -78,25 +78,27 @@ test("a press on a notification shows its chat, also when a bot's app or a call 
   const chatWithLena = page.getByRole("region", { name: "Лена Орлова" });
   await openChat(lena, "Анна");
 
-  await openChat(anna, "Садовник");
-  await page.getByRole("button", { name: "Мой сад", exact: true }).click();
-  await page.getByRole("alertdialog").getByRole("button", { name: "Открыть" }).click();
-  await expect(page.getByRole("dialog", { name: "Мой сад" })).toBeVisible();
-  await write(lena, "Ты где?");
-  await expect.poll(alerts).toHaveLength(1);
-  await clickLast();
-  await expect(page.getByRole("dialog", { name: "Мой сад" })).toBeHidden();
-  await expect(chatWithLena.getByText("Ты где?")).toBeVisible();
-
   await openChat(anna, "Борис");
   await page.getByRole("button", { name: "Позвонить" }).click();
   await press(boris, "Принять");
   await expect(callOf(anna)).toContainText(/\d\d:\d\d/);
+  await write(lena, "Ты где?");
+  await expect.poll(alerts).toHaveLength(1);
+  await clickLast();
+  await expect(chatWithLena.getByText("Ты где?")).toBeVisible();
+  await expect(page.getByRole("region", { name: "Звонок" })).toContainText(/\d\d:\d\d/);
+
+  // last, since its chat is far down the list
+  await openChat(anna, "Садовник");
+  await page.getByRole("button", { name: "Мой сад", exact: true }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Открыть" }).click();
+  const app = page.getByRole("dialog", { name: "Мой сад" });
+  await expect(app).toBeVisible();
   await write(lena, "Ау!");
   await expect.poll(alerts).toHaveLength(2);
   await clickLast();
+  await expect(app).toBeHidden();
   await expect(chatWithLena.getByText("Ау!")).toBeVisible();
-  await expect(page.getByRole("region", { name: "Звонок" })).toContainText(/\d\d:\d\d/);
 });
 
 test("nothing of a call's screen stays in memory", async ({ open }) => {
