@@ -23,8 +23,11 @@ function Folded<T>({ items, most, empty, children }: FoldedProps<T>) {
   const [isOpen, setOpen] = useState(false);
   if (items.length === 0) return <p className="py-4 text-center text-row text-muted-foreground">{empty}</p>;
   return (
-    <div className="grid gap-1">
-      <ul className="-mx-2 grid">{(isOpen ? items : items.slice(0, most)).map(children)}</ul>
+    // columns as wide as the card: a long name would push the score out of it
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-1">
+      <ul className="-mx-2 grid grid-cols-[minmax(0,1fr)]">
+        {(isOpen ? items : items.slice(0, most)).map(children)}
+      </ul>
       {items.length > most && (
         <Button variant="ghost" size="small" onClick={() => setOpen(!isOpen)}>
           {isOpen ? t("Свернуть") : t("Показать всех ({n})", { n: items.length })}
