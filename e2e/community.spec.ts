@@ -115,10 +115,12 @@ test("administrators see figures that are true, others only that they aren't", a
 
   service.setProfile("lena", { username: "Елена Константинопольская-Заозёрская" });
   const phone = await openPhone("boris", "/monitoring");
-  const score = await phone.page
-    .getByRole("button", { name: /Заозёрская/ })
-    .getByText("312")
-    .boundingBox();
+  const row = phone.page.getByRole("button", { name: /Заозёрская/ });
+  const [name, score] = await Promise.all([
+    row.getByText(/Заозёрская/).boundingBox(),
+    row.getByText("312").boundingBox(),
+  ]);
+  expect(name!.x + name!.width).toBeLessThan(score!.x);
   expect(score!.x + score!.width).toBeLessThan(390);
 
   const anna = await open("anna", "/monitoring");

@@ -79,7 +79,7 @@ export function OnlineUsersList({ users }: { users: readonly OnlineUser[] }) {
           <AuraAvatar active={user.active && !user.hidden} owner={user} size={38}>
             <Avatar id={user.id} avatarUrl={user.avatar_url} className="size-9.5" />
           </AuraAvatar>
-          <span className="grid min-w-0 flex-1">
+          <span className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
             <span className="flex flex-wrap items-center gap-x-1.5 text-row">
               <span
                 aria-hidden
@@ -113,7 +113,7 @@ export function VibeRatingList({ users }: { users: readonly RatedUser[] }) {
               {index + 1}
             </span>
             <Avatar id={user.id} avatarUrl={user.avatar_url} className="size-9 shrink-0" />
-            <span className="grid min-w-0 flex-1">
+            <span className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
               <span className="flex items-center gap-1.5 text-row">
                 <span className="min-w-0 truncate">{user.username}</span>
                 {user.role === "admin" && <Mark>{t("админ")}</Mark>}
