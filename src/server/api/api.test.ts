@@ -246,6 +246,12 @@ describe("what comes of a reply", () => {
       { message: "403" },
     ],
     [
+      "what administrators read",
+      () => api.getAdminMetrics("day", 0),
+      { status: 500 },
+      { message: "HTTP 500" },
+    ],
+    [
       "a search that is off",
       () => api.searchMessages("a"),
       { status: 404, body: { error: "E" } },
