@@ -17,8 +17,10 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { changeBlock } from "@/stores/blocked";
+import { rereadWall } from "@/stores/feeds";
 import { syncNotificationSounds } from "@/stores/notify";
 import { changeSetting, useOwnProfile } from "@/stores/profile";
+import { tellPacksChanged } from "@/stores/stickers";
 import { Note, PeopleCard, type Person, usePeopleList, withoutPerson } from "./people";
 
 /** In context "saved". The page where it is chosen has longer words. */
@@ -202,8 +204,11 @@ function AdultContent({ profile }: { profile: ProfileRecord | null }) {
   };
   const save = async (isAllowed: boolean) => {
     stopAsking();
-    // the sounds that a phone may play depend on it
-    if ((await changeSetting("allow_adult", isAllowed)) === "saved") void syncNotificationSounds();
+    if ((await changeSetting("allow_adult", isAllowed)) !== "saved") return;
+    // until now the server kept back what is for adults
+    void syncNotificationSounds();
+    tellPacksChanged();
+    if (isAllowed) rereadWall();
   };
   return (
     <>
