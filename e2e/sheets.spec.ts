@@ -151,3 +151,24 @@ test("a person's card mutes, blocks and reports them", async ({ service, open })
   await button("Разблокировать").click();
   await expect(composerOf(anna)).toBeVisible();
 });
+
+test("a chat's menus, sheets and panels open without a network, though nobody has opened them before", async ({
+  open,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/WebSocket|ERR_INTERNET_DISCONNECTED|ERR_FAILED/);
+  const anna = await open("anna");
+  const { page } = anna;
+  await openChat(anna, "Борис");
+  // the page fetches their code while it has nothing else to do
+  await page.waitForFunction(() => localStorage.getItem("velk:fetched"));
+  await page.context().setOffline(true);
+
+  const message = page.getByRole("main").getByText("Супер", { exact: true });
+  await message.click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Переслать", exact: true }).click();
+  await expect(page.getByRole("dialog").getByRole("button", { name: "Мама" })).toBeVisible();
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "Стикеры", exact: true }).click();
+  await expect(page.getByRole("tab", { name: "Эмодзи" })).toBeVisible();
+});

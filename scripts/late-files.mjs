@@ -57,26 +57,31 @@ export const fileGroups = {
 
 /** @typedef {import("vite").Rolldown.OutputBundle} Bundle */
 
+/** Isn't fetched ahead: other languages' texts, a page of administrators, and what comes with the first animation. */
+const RARE = /\/i18n\/(en|ko)\/|\/monitoring\/|\/lottie-web\//;
+
 /** The file that a part is in. @param {Bundle} bundle @param {string} part */
 const fileOf = (bundle, part) =>
   Object.values(bundle)
     .filter((file) => file.type === "chunk")
     .find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(part)));
 
+/** Adds a file to the others, with what it needs beside the first download. @param {Bundle} bundle @param {Set<string>} files @param {string} name */
+function addFile(bundle, files, name) {
+  const file = bundle[name];
+  if (files.has(name) || file?.type !== "chunk" || file.isEntry) return;
+  files.add(name);
+  for (const needed of file.imports) addFile(bundle, files, needed);
+}
+
 /** All files that the parts need beside the first download. @param {Bundle} bundle @param {string[]} parts */
 function filesOf(bundle, parts) {
   /** @type {Set<string>} */
   const files = new Set();
-  const take = (/** @type {string} */ name) => {
-    const file = bundle[name];
-    if (files.has(name) || file?.type !== "chunk" || file.isEntry) return;
-    files.add(name);
-    file.imports.forEach(take);
-  };
   for (const part of parts) {
     const file = fileOf(bundle, part);
     if (!file) throw new Error(`No such part: ${part}`);
-    take(file.fileName);
+    addFile(bundle, files, file.fileName);
   }
   return files;
 }
@@ -110,8 +115,9 @@ const earlyCode = () => ({
 });
 
 /**
- * Lists the files of what is opened most. The client lets the browser fetch them ahead: code that is imported ahead
- * would take memory for as long as the page stands, whether anybody opens it or not.
+ * Lists the files of what people may open, the most opened ones first. The client lets the browser fetch them ahead, so
+ * that everything opens without a network, too. Code that is imported ahead would take memory for as long as the page
+ * stands, whether anybody opens it or not.
  * @returns {import("vite").Plugin}
  */
 const filesAhead = () => ({
@@ -119,7 +125,21 @@ const filesAhead = () => ({
   apply: "build",
   generateBundle(_, bundle) {
     const known = filesOf(bundle, [WINDOW, CHANNEL]);
-    const ahead = [...filesOf(bundle, OPENED_MOST)].filter((name) => !known.has(name));
+    const files = new Set([...filesOf(bundle, OPENED_MOST), ...known]);
+    const isRare = (/** @type {string} */ name) => {
+      const file = bundle[name];
+      return file?.type === "chunk" && file.moduleIds.some((id) => RARE.test(id));
+    };
+    const open = (/** @type {string[]} */ names) => {
+      for (const name of names) if (!isRare(name)) addFile(bundle, files, name);
+    };
+    open(findPage(Object.values(bundle))?.dynamicImports ?? []);
+    // also what is opened from the files that this adds
+    for (const name of files) {
+      const file = bundle[name];
+      if (file?.type === "chunk") open(file.dynamicImports);
+    }
+    const ahead = [...files].filter((name) => !known.has(name));
     this.emitFile({ type: "asset", fileName: AHEAD_FILE, source: JSON.stringify(ahead) });
   },
 });
