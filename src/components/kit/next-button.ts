@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
-import { SETTLING_MS } from "./settling";
+import { restButtons } from "./settling";
 
 /** Holding Enter down presses once: else it would go on through the list, as the focus does. */
 const ignoreHeldEnter = (event: KeyboardEvent) => {
@@ -17,11 +17,10 @@ export function useNextButton(shown: unknown) {
   useLayoutEffect(() => {
     const at = pressedAt.current;
     if (at < 0) return;
-    const buttons = place.current?.querySelectorAll("button") ?? [];
-    // the second half of a double tap was meant for the button that stood there before
-    for (const button of buttons) button.animate({ pointerEvents: ["none", "none"] }, SETTLING_MS);
+    restButtons(place.current);
     if (document.activeElement !== document.body) return;
     pressedAt.current = -1;
+    const buttons = place.current?.querySelectorAll("button") ?? [];
     const next = buttons[Math.min(at, buttons.length - 1)];
     next?.addEventListener("keydown", ignoreHeldEnter);
     (next ?? place.current)?.focus();
