@@ -17,6 +17,8 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { changeBlock } from "@/stores/blocked";
+import { wallState } from "@/stores/chats";
+import { feedOf } from "@/stores/feeds";
 import { syncNotificationSounds } from "@/stores/notify";
 import { changeSetting, useOwnProfile } from "@/stores/profile";
 import { Note, PeopleCard, type Person, usePeopleList, withoutPerson } from "./people";
@@ -208,8 +210,12 @@ function AdultContent({ profile }: { profile: ProfileRecord | null }) {
   };
   const save = async (isAllowed: boolean) => {
     stopAsking();
+    if ((await changeSetting("allow_adult", isAllowed)) !== "saved") return;
     // the sounds that a phone may play depend on it
-    if ((await changeSetting("allow_adult", isAllowed)) === "saved") void syncNotificationSounds();
+    void syncNotificationSounds();
+    const wall = wallState.get();
+    // the server had left posts out: those among older ones wouldn't come by themselves
+    if (isAllowed && wall) void feedOf(wall.id, true).reread();
   };
   return (
     <>
