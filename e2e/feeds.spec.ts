@@ -187,7 +187,9 @@ test("hides an author from one's Wall, and brings their posts back", async ({ op
   await expect(post).toHaveCount(1);
 });
 
-test("brings what is for adults to the Wall once somebody asks for it, also among old posts", async ({ open }) => {
+test("brings what is for adults to the Wall once somebody asks for it, also among old posts", async ({
+  open,
+}) => {
   const { page } = await open("anna", "/wall");
   await scrollUpTo(page, "Доброе утро 52");
   await page.getByRole("link", { name: "Настройки" }).click();
