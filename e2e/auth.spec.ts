@@ -44,7 +44,7 @@ test("somebody new creates an account, gets to the chats and leaves", async ({ v
 });
 
 test("a forgotten password is replaced with the code from the mail", async ({ visit, service }) => {
-  const page = await visit("/auth?next=/music");
+  const page = await visit("/music"); // leads to the sign-in, and back after it
   await fillIn(page, "anna", "what was it");
   await press(page, "Войти в OVK");
   await expect(page.getByText("Неверный логин или пароль")).toBeVisible();

@@ -187,19 +187,17 @@ test("hides an author from one's Wall, and brings their posts back", async ({ op
   await expect(post).toHaveCount(1);
 });
 
-test("brings what is for adults to the Wall once somebody asks for it, also among old posts", async ({
-  open,
-}) => {
+test("shows the posts between those read before once one reads what is for adults", async ({ open }) => {
   const { page } = await open("anna", "/wall");
-  await scrollUpTo(page, "Доброе утро 52");
+  await scrollUpTo(page, "Good morning 47");
+  await expect(card(page, "좋은 아침 48")).toHaveCount(0);
   await page.getByRole("link", { name: "Настройки" }).click();
   await page.getByRole("button", { name: /^Конфиденциальность/ }).click();
   await page.getByRole("switch", { name: "Показывать 18+" }).click();
   await page.getByRole("button", { name: "Мне есть 18, включить" }).click();
-  await page.getByRole("button", { name: "Назад", exact: true }).click();
-  await page.getByRole("link", { name: /^Стена/ }).click();
-  await expect(card(page, "Доброе утро 52")).toBeInViewport();
-  await expect(card(page, "Доброе утро 58")).toBeAttached();
+  await page.getByRole("button", { name: "Назад" }).click();
+  await page.getByRole("link", { name: "Стена" }).click();
+  await scrollUpTo(page, "좋은 아침 48");
 });
 
 test("has room on a phone for people with long names, and for the buttons beside them", async ({

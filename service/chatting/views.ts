@@ -41,8 +41,12 @@ export const isReadByOthers = (room: Room, message: KeptMessage): boolean =>
     ([id, member]) => id !== message.sender_id && (member.read_at ?? "") >= message.created_at,
   );
 
-function lastMessageOf(room: Room, message: KeptMessage): LastMessagePreview {
-  const text = previewText(message);
+/** The list puts "You: " before one's own messages: an action must not name its author once more. */
+const withoutAuthor = ({ action, action_target: target }: KeptMessage): string =>
+  action ? [action.emoji, action.verb, target?.username].filter(Boolean).join(" ") : "";
+
+function lastMessageOf(room: Room, message: KeptMessage, userId: string): LastMessagePreview {
+  const text = (message.sender_id === userId && withoutAuthor(message)) || previewText(message);
   const emoji = emojiInLine(message, text);
   return {
     text,
@@ -150,7 +154,7 @@ export function chatFor(service: Service, room: Room, userId: string): Chat {
     avatar_url: room.avatar_url ?? null,
     participants: participantsOf(service, room),
     creator: room.creator ?? null,
-    last_message: last ? lastMessageOf(room, last) : null,
+    last_message: last ? lastMessageOf(room, last, userId) : null,
     last_message_at: last?.created_at ?? null,
     created_at: room.created_at,
     updated_at: room.updated_at,

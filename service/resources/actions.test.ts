@@ -39,6 +39,8 @@ test("an action is aimed at the other one of two, at nobody when it is about its
     content: "👋 anna машет boris",
     action_target: { id: boris.id },
   });
+  const lineFor = async (reader: typeof anna) => (await reader.call("GET", "/chats/"))[0].last_message.text;
+  expect([await lineFor(anna), await lineFor(boris)]).toEqual(["👋 машет boris", "👋 anna машет boris"]);
   expect(await send(group, wave, mina.id)).toMatchObject({
     action: { id: wave.id },
     action_target: { id: mina.id },

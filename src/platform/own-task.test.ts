@@ -24,20 +24,3 @@ it("acts once: in a task of its own, or in the frame that comes before it", asyn
   expect(done).toEqual(["task", "frame"]);
   await Promise.resolve();
 });
-
-it("leaves nothing of a frame for the next one, nor acts before it can be called off", async () => {
-  beforePaint(() => {
-    // as React draws, right behind what was changed
-    queueMicrotask(() => {
-      beforePaint(() => done.push("scrolled"));
-      const stop = beforePaint(() => done.push("called off"));
-      done.push("drawn");
-      stop();
-    });
-  });
-  frames[0]!();
-  expect(done).toEqual([]);
-  for (let turn = 0; turn < 5; turn++) await Promise.resolve();
-  expect(done).toEqual(["drawn", "scrolled"]);
-  expect(tasks).toHaveLength(1);
-});

@@ -20,12 +20,8 @@ export const inOwnTask = (act: () => void): (() => void) =>
     else queueMicrotask(run);
   });
 
-/** True while a frame is being prepared: a new task would only run after it. */
-let isInFrame = false;
-
 /** The same for changes on the screen: they run within the next frame at the latest. */
 export function beforePaint(act: () => void): () => void {
-  if (isInFrame) return putOff(act, queueMicrotask);
   const stop = () => {
     stopTask();
     cancelAnimationFrame(frame);
@@ -35,11 +31,6 @@ export function beforePaint(act: () => void): () => void {
     act();
   };
   const stopTask = inOwnTask(run);
-  const frame = requestAnimationFrame(() => {
-    isInFrame = true;
-    // React draws what `act` changes in a microtask of its own: `isInFrame` must stay true until then
-    queueMicrotask(() => queueMicrotask(() => (isInFrame = false)));
-    run();
-  });
+  const frame = requestAnimationFrame(run);
   return stop;
 }

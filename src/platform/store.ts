@@ -10,6 +10,22 @@ export interface Store<T> {
 /** A store for those who only look. */
 export type Readable<T> = Pick<Store<T>, "get" | "subscribe">;
 
+/** The listeners to tell once the work of `tellAfter` is done. */
+let untold: Set<() => void> | null = null;
+
+/** Does the work before anybody is told of the values that it changes: drawing them would delay it. */
+export function tellAfter<T>(work: () => T): T {
+  if (untold) return work();
+  const told = new Set<() => void>();
+  untold = told;
+  try {
+    return work();
+  } finally {
+    untold = null;
+    for (const listener of told) listener();
+  }
+}
+
 /** A value that outlives screens. */
 export function createStore<T>(initial: T): Store<T> {
   let value = initial;
@@ -27,7 +43,7 @@ export function createStore<T>(initial: T): Store<T> {
       const changed = typeof next === "function" ? (next as (current: T) => T)(value) : next;
       if (Object.is(changed, value)) return;
       value = changed;
-      for (const listener of [...listeners]) listener();
+      for (const listener of [...listeners]) untold ? untold.add(listener) : listener();
     },
     subscribe,
   };

@@ -14,7 +14,9 @@ export function useSettling(panel: RefObject<HTMLElement | null>, content: strin
   useLayoutEffect(() => {
     if (shown.current === content) return;
     shown.current = content;
-    settling.current = panel.current?.animate({ pointerEvents: ["none", "none"] }, SETTLING_MS);
+    // what lies behind gets the press instead: the browser would select the words nearest to it
+    const still = { pointerEvents: ["none", "none"], userSelect: ["none", "none"] };
+    settling.current = panel.current?.animate(still, SETTLING_MS);
   }, [panel, content]);
   useEffect(() => {
     if (!panel.current) return;

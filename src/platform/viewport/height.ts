@@ -1,4 +1,5 @@
 import { Cleanup, listen } from "@/platform/cleanup";
+import { isTouchFirst } from "@/platform/host";
 import { isMotionReduced } from "@/platform/motion";
 import { isTextField } from "./text-fields";
 
@@ -41,7 +42,9 @@ export function watchAppHeight(): () => void {
 }
 
 /**
- * Brings a text field to the middle of its scrolling area when it takes the focus; gives the undo.
+ * Brings a text field to the middle of its scrolling area when it takes the focus, above a keyboard on the screen; gives
+ * the undo. With a mouse, a field in sight stays where it is: moved away from under the pointer, it would select all of
+ * its text, and a second click would hit something else.
  * This scrolls every ancestor that can be scrolled, "overflow: hidden" ones too: containers that fill the window
  * clip instead.
  */
@@ -53,7 +56,10 @@ export function centreFocusedFields(): () => void {
       if (!isTextField(target)) return;
       setTimeout(() => {
         if (document.activeElement !== target) return;
-        target.scrollIntoView({ block: "center", behavior: isMotionReduced() ? "auto" : "smooth" });
+        target.scrollIntoView({
+          block: isTouchFirst() ? "center" : "nearest",
+          behavior: isMotionReduced() ? "auto" : "smooth",
+        });
       }, CENTRE_DELAY_MS);
     },
     { capture: true },

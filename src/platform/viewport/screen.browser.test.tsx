@@ -3,7 +3,11 @@ import { afterEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { centreFocusedFields, updateAppHeight, useNarrowScreen, watchAppHeight } from ".";
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  localStorage.clear();
+  vi.restoreAllMocks();
+});
 
 const height = () => document.documentElement.style.getPropertyValue("--app-height");
 
@@ -33,8 +37,17 @@ it("publishes the page's height, never below 200 px", async () => {
   expect(height()).toBe("200px");
 });
 
-it("brings a focused field to the middle of its area", async () => {
+it.each([
+  { device: "a phone", isTouch: true, from: 0, to: 60 },
+  { device: "a computer", isTouch: false, from: 0, to: 0 },
+  { device: "a computer, out of sight", isTouch: false, from: 400, to: 150 },
+])("brings a focused field to where one can write: on $device", async ({ isTouch, from, to }) => {
   await page.viewport(400, 600);
+  const ask = window.matchMedia.bind(window);
+  vi.spyOn(window, "matchMedia").mockImplementation((query) =>
+    query === "(pointer: coarse)" ? ({ matches: isTouch } as MediaQueryList) : ask(query),
+  );
+  localStorage.setItem("velk:motion", "off"); // it jumps there, so that nothing has to be waited for
   const undo = centreFocusedFields();
   render(
     <div data-testid="area" style={{ height: 200, overflow: "auto" }}>
@@ -43,7 +56,12 @@ it("brings a focused field to the middle of its area", async () => {
       <div style={{ height: 500 }} />
     </div>,
   );
-  screen.getByRole("textbox").focus();
-  await vi.waitFor(() => expect(Math.abs(screen.getByTestId("area").scrollTop - 60)).toBeLessThan(10));
+  const area = screen.getByTestId("area");
+  const field = screen.getByRole("textbox");
+  const scrolled = vi.spyOn(field, "scrollIntoView");
+  area.scrollTop = from;
+  field.focus({ preventScroll: true });
+  await vi.waitFor(() => expect(scrolled).toHaveBeenCalled());
+  expect(Math.abs(area.scrollTop - to)).toBeLessThan(10);
   undo();
 });

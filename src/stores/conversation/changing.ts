@@ -32,7 +32,8 @@ const askers = new Map<string, { resolve: () => void; reject: (error: unknown) =
 function show({ id, body: { chatId, messageId, text, entities } }: Letter<ChangeBody>): void {
   shown.get(messageId)?.stop();
   const conversation = conversationOf(chatId);
-  const fields = { content: text || null, entities: [...entities], is_edited: true };
+  // the old words' translation would be shown in place of the new ones
+  const fields = { content: text || null, entities: [...entities], is_edited: true, translations: {} };
   const lay = () => {
     const key = conversation.keyOf(messageId);
     if (key) conversation.change(key, (row) => ({ ...row, opened: { cipher: "", state: "ready", fields } }));
@@ -77,7 +78,7 @@ const changes = createOutgoing<ChangeBody>("change", {
       taken.add(id);
       const words = { content: text || null, entities: [...entities], is_edited: true };
       const key = conversation.keyOf(messageId);
-      if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
+      if (key) conversation.change(key, (row) => ({ ...row, translations: {}, ...reply, ...words }));
     } catch (error) {
       // it goes out later by itself: the caller needn't wait for that
       if (!isRefusedForGood(error)) askers.get(id)?.resolve();

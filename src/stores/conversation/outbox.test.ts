@@ -215,8 +215,10 @@ it("keeps a change that is written without a connection, and gives back only wha
   await anna.shows("1");
   const seen = () => {
     const row = anna.conversationOf(chatId).rowOf(key!)!;
-    return { ...row, ...row.opened?.fields }.content;
+    const { content, translations } = { ...row, ...row.opened?.fields };
+    return translations?.ru ?? content;
   };
+  anna.conversationOf(chatId).change(key!, (row) => ({ ...row, translations: { ru: "раз" } }));
   const hosts = [0, 1, 2, 3, 4];
   for (const host of hosts) at.host(host, { dead: true });
   for (const text of ["one", "ONE"]) await anna.editMessage(chatId, key!, { text, entities: [] });

@@ -1,4 +1,5 @@
 import { newUuids } from "@/platform/ids";
+import { tellAfter } from "@/platform/store";
 import type { ReplyRef } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "./conversations";
@@ -67,29 +68,34 @@ const order = (chatId: string, act: "retry" | "cancel" | "remove", keys: readonl
   for (const key of keys) orderElsewhere(conversationOf(chatId), { act, key });
 };
 
+function send(
+  chatId: string,
+  { isHeld = false, ...message }: Parameters<Outbox["send"]>[1],
+): readonly string[] {
+  const conversation = conversationOf(chatId);
+  const kind = conversation.kind.get();
+  // a chat of unknown kind may be secret: the words would go out unencrypted
+  if (kind === null) return [];
+  const courier = kind === "secret" ? sealedCourierFor(chatId, message.content) : courierFor(message.content);
+  if (!courier) return [];
+  const copies = drawCopies(conversation, message, courier);
+  const packed = copies.map((copy, at) => {
+    const job = createJob(chatId, copy._key, message, courier);
+    // of several files only the first one answers the message
+    if (at === 0) job.replyToId = targetIdOf(job);
+    return packMessage(job, copy, lineOf(job));
+  });
+  letters.send(packed, { isKept: kind !== "secret", isHeld });
+  const keys = copies.map(({ _key }) => _key);
+  if (isHeld) {
+    conversation.change(keys, (row) => ({ ...row, delivery: { state: "failed", cancelled: false } }));
+  }
+  return keys;
+}
+
 export const outbox: Outbox = {
-  send(chatId, { isHeld = false, ...message }) {
-    const conversation = conversationOf(chatId);
-    const kind = conversation.kind.get();
-    // a chat of unknown kind may be secret: the words would go out unencrypted
-    if (kind === null) return [];
-    const courier =
-      kind === "secret" ? sealedCourierFor(chatId, message.content) : courierFor(message.content);
-    if (!courier) return [];
-    const copies = drawCopies(conversation, message, courier);
-    const packed = copies.map((copy, at) => {
-      const job = createJob(chatId, copy._key, message, courier);
-      // of several files only the first one answers the message
-      if (at === 0) job.replyToId = targetIdOf(job);
-      return packMessage(job, copy, lineOf(job));
-    });
-    letters.send(packed, { isKept: kind !== "secret", isHeld });
-    const keys = copies.map(({ _key }) => _key);
-    if (isHeld) {
-      conversation.change(keys, (row) => ({ ...row, delivery: { state: "failed", cancelled: false } }));
-    }
-    return keys;
-  },
+  // the message leaves before its row is drawn
+  send: (chatId, message) => tellAfter(() => send(chatId, message)),
 
   retry(chatId, keys) {
     order(chatId, "retry", keys);

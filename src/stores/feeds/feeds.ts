@@ -92,3 +92,9 @@ export function feedOf(chatId: string, isWall = false): HeldFeed {
   keepRecent(feedMemory, chatId, feed, MOST_KEPT, ({ letGo }) => letGo());
   return feed;
 }
+
+/** Brings the posts that this reader may see from now on, also those between the held ones. */
+export function rereadWall(): void {
+  const wall = wallState.get();
+  if (wall) void feedOf(wall.id, true).reread();
+}

@@ -12,7 +12,7 @@ export {
   unlistedComments,
   watchOwnComments,
 } from "./comments/sending";
-export { feedOf } from "./feeds";
+export { feedOf, rereadWall } from "./feeds";
 export { followFeed } from "./following";
 export { linkPost, linkWallPost, takeLinkedPost, wallLinks } from "./linked";
 export { publisher } from "./publishing/publisher";

@@ -9,7 +9,7 @@ import AuthPage from "./AuthPage";
 import "./ForgotPasswordSheet"; // loaded beforehand: the tests needn't wait for them
 import "./LegalLayer";
 
-type Reply = [status: number, body: object];
+type Reply = [status: number, body: unknown];
 /** Answers by path, each list used up from its start but for its last; everything else is answered with {}. */
 let server: Record<string, Reply[]>;
 let sent: Array<[path: string, body: Record<string, unknown>]>;
@@ -87,14 +87,17 @@ it("goes straight on where the first run is over, but never to another host", as
   expect(localStorage.getItem("velk:email-prompt-shown")).toBeNull();
 });
 
-it("says why the server refused and keeps what was typed", async () => {
-  server["/token/"] = [[400, { username: ["Неверный логин или пароль"] }]];
+it.each([
+  { reply: { username: ["Неверный логин или пароль"] }, said: "Неверный логин или пароль" },
+  { reply: "Internal Server Error", said: "Произошла ошибка" },
+])("says why the server refused and keeps what was typed: $said", async ({ reply, said }) => {
+  server["/token/"] = [[400, reply]];
   open();
   await userEvent.fill(field("Логин"), "anna");
   await press("Далее");
   await userEvent.fill(field("Пароль"), "wrong");
   await press("Войти в OVK");
-  await isSaid("Неверный логин или пароль");
+  await isSaid(said);
   expect(field("Пароль").value).toBe("wrong");
   expect(button("Войти в OVK").disabled).toBe(false);
 });

@@ -117,6 +117,7 @@ it("takes a double tap for one press", async () => {
   );
   await userEvent.dblClick(await screen.findByRole("button", { name: "Далее" }));
   await screen.findByRole("heading", { name: "Выберите тему" });
+  expect(getSelection()?.toString()).toBe("");
 });
 
 it("takes a key that is held down for one press", async () => {

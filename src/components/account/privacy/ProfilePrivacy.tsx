@@ -17,10 +17,10 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { changeBlock } from "@/stores/blocked";
-import { wallState } from "@/stores/chats";
-import { feedOf } from "@/stores/feeds";
+import { rereadWall } from "@/stores/feeds";
 import { syncNotificationSounds } from "@/stores/notify";
 import { changeSetting, useOwnProfile } from "@/stores/profile";
+import { tellPacksChanged } from "@/stores/stickers";
 import { Note, PeopleCard, type Person, usePeopleList, withoutPerson } from "./people";
 
 /** In context "saved". The page where it is chosen has longer words. */
@@ -211,11 +211,10 @@ function AdultContent({ profile }: { profile: ProfileRecord | null }) {
   const save = async (isAllowed: boolean) => {
     stopAsking();
     if ((await changeSetting("allow_adult", isAllowed)) !== "saved") return;
-    // the sounds that a phone may play depend on it
+    // until now the server kept back what is for adults
     void syncNotificationSounds();
-    const wall = wallState.get();
-    // the server had left posts out: those among older ones wouldn't come by themselves
-    if (isAllowed && wall) void feedOf(wall.id, true).reread();
+    tellPacksChanged();
+    if (isAllowed) rereadWall();
   };
   return (
     <>

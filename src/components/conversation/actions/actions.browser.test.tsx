@@ -2,9 +2,12 @@ import "@/styles/index.css";
 import { cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { createWindowState } from "@/components/conversation/state";
 import { setLanguage } from "@/platform/i18n";
+import { currentTrack, getPlayerState, stopPlayer } from "@/stores/player";
+import { play } from "./doing/playing";
 import { MessageLongPressMenu } from "./menu/MessageLongPressMenu";
-import { SelectTextSheet } from "./sheets/SelectText";
+import SelectText, { SelectTextSheet } from "./sheets/SelectText";
 import { MessageViewersSheet } from "./sheets/Viewers";
 
 beforeEach(() => setLanguage("ru"));
@@ -99,4 +102,42 @@ it.each<[string, object, string]>([
   vi.stubGlobal("fetch", async () => Response.json(reply));
   render(<MessageViewersSheet messageId={who} onClose={() => {}} onOpenProfile={() => {}} />);
   await waitFor(() => expect(screen.getByRole("dialog").textContent).toContain(text));
+});
+
+it("plays what isn't sent yet, and nothing else unsent with it", () => {
+  const state = createWindowState("chat");
+  const created_at = new Date().toISOString();
+  const message = (id: string) => ({ id, created_at, sender_id: "b", voice_url: `/${id}.webm` });
+  state.conversation.take({ from: "newest", messages: [message("a")], hasOlder: false, hasNewer: false });
+  const copy = (key: string) => ({
+    ...message(`pending-${key}`),
+    _key: key,
+    voice_url: "blob:none",
+    delivery: { state: "failed", cancelled: false } as const,
+  });
+  state.conversation.add([copy("b"), copy("c")]);
+  const queued = () => getPlayerState().queue.map(({ id }) => id);
+  play(state, "b");
+  expect([currentTrack()?.id, queued()]).toEqual(["b", ["b"]]);
+  play(state, "a");
+  expect(queued()).toEqual(["a"]);
+  stopPlayer();
+});
+
+it("gives the words of an action to select as its line says them", () => {
+  const state = createWindowState("actions");
+  const action = { emoji: "🤗", name: "Обнять", verb: "обнимает", phrase_ru: "{who} обнимает {whom}" };
+  const message = {
+    id: "hug",
+    created_at: new Date().toISOString(),
+    content: "🤗 обнимает Лена",
+    translations: { ru: "🤗 hugs Lena" },
+    action,
+    sender: { id: "b", username: "Борис" },
+    action_target: { id: "l", username: "Лена" },
+  };
+  state.conversation.take({ from: "newest", messages: [message], hasOlder: false, hasNewer: false });
+  render(<SelectText state={state} overlay={{ kind: "select-text", key: "hug" }} onClose={() => {}} />);
+  expect(screen.getByText("🤗 Борис обнимает Лена")).toBeVisible();
+  expect(screen.queryByRole("button", { name: "Цитировать" })).toBeNull();
 });

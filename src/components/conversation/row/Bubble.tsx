@@ -81,6 +81,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
           <div className="flex w-[min(72vw,22.5rem)] max-w-full flex-wrap items-center gap-x-2">
             <VoiceMessagePlayer
               id={message.id}
+              unsentId={key}
               url={voice_url}
               seconds={message.voice_duration ?? 0}
               play={(from) => actions.play(key, from)}

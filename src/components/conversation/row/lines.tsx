@@ -4,6 +4,7 @@ import { classes } from "@/components/kit";
 import { actionSentence } from "@/components/stickers/actions";
 import { useToday } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
 import type { Row } from "@/stores/conversation";
 import { RowContext } from "./context";
 import { rowId } from "./row-id";
@@ -52,25 +53,31 @@ export const DamagedLine = ({ message }: { message: Row }) => (
 
 /** Somebody did something to somebody, in one sentence as the reader sees it. */
 export function ActionLine({ message }: { message: Row }) {
-  const { ownId, actions } = use(RowContext);
-  const { action, delivery } = message;
-  const openMenu = (event: MouseEvent) => {
+  const { ownId, actions, marks } = use(RowContext);
+  const { _key: key, action, delivery } = message;
+  const isSelected = useStore(marks, ({ selection }) => selection?.has(key) ?? null);
+  const press = (event: MouseEvent) => {
     event.preventDefault();
+    // the menu's own "select" would begin a new selection
+    if (isSelected !== null) return actions.select(key);
     const { left, bottom } = event.currentTarget.getBoundingClientRect();
     // a press by keyboard has no pointer position
     const isAtPointer = event.clientX > 0 || event.clientY > 0;
-    actions.openMenu(
-      message._key,
-      isAtPointer ? { x: event.clientX, y: event.clientY } : { x: left, y: bottom },
-    );
+    actions.openMenu(key, isAtPointer ? { x: event.clientX, y: event.clientY } : { x: left, y: bottom });
   };
   return (
     <li id={rowId(message)} data-message-id={message.id} className="mt-3 flex justify-center">
       <button
         type="button"
-        onClick={openMenu}
-        onContextMenu={openMenu}
-        className={classes(CHIP, "press mx-0 py-1.5", delivery && "opacity-60")}
+        aria-pressed={isSelected ?? undefined}
+        onClick={press}
+        onContextMenu={press}
+        className={classes(
+          CHIP,
+          "press mx-0 py-1.5",
+          delivery && "opacity-60",
+          isSelected && "outline-2 outline-primary",
+        )}
       >
         {renderInlineEmoji(action?.emoji || "✨", "a")} {actionSentence(message, ownId)}
       </button>

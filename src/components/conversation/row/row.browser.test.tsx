@@ -265,6 +265,12 @@ it("says an action with both names, whatever they hold", () => {
   const sender = { id: "x", username: "{whom} <b>" };
   show([message("1", { action, sender, action_target: { id: "y", username: "Боря" } })]);
   expect(screen.getByRole("button")).toHaveTextContent("{whom} <b> подмигивает Боря");
+
+  // while messages are being selected it is one of them
+  act(() => marks.set((held) => ({ ...held, selection: new Set(["1", "2"]) })));
+  fireEvent.click(screen.getByRole("button", { pressed: true }));
+  expect(actions.select).toHaveBeenCalledWith("1");
+  expect(actions.openMenu).not.toHaveBeenCalled();
 });
 
 it("hides what a blocked person wrote where only an answer still says it", () => {

@@ -1,4 +1,4 @@
-import { beforePaint } from "@/platform/own-task";
+import { inOwnTask } from "@/platform/own-task";
 import { isRaining } from "@/platform/rain";
 import type { Readable } from "@/platform/store";
 import type { Conversation, RowList } from "@/stores/conversation";
@@ -22,7 +22,7 @@ function follow({ list }: Conversation): Readable<RowList | null> {
   const hear = () => {
     const [known, held] = [before, list.get()];
     before = held;
-    if (isRaining() && held && isNews(known, held)) stopWaiting ??= beforePaint(tell);
+    if (isRaining() && held && isNews(known, held)) stopWaiting ??= inOwnTask(tell);
     else tell();
   };
   return {
@@ -47,8 +47,9 @@ function follow({ list }: Conversation): Readable<RowList | null> {
 const followed = new WeakMap<Conversation, Readable<RowList | null>>();
 
 /**
- * A chat's messages for drawing. In a rain others' messages are drawn in a task of their own: receiving and drawing them
- * in one would block the page for too long. What the user does shows at once.
+ * A chat's messages for drawing. In a rain others' messages are drawn in a task of their own, if need be after the next
+ * frame: together with receiving them or with a frame it would block the page for too long. What the user does shows at
+ * once.
  */
 export function listToDraw(conversation: Conversation): Readable<RowList | null> {
   let list = followed.get(conversation);

@@ -8,7 +8,7 @@ import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { WallBanEntry } from "@/server/api/records";
 import { acceptWall, hideSection, patchWall, wallState } from "@/stores/chats";
-import { feedOf } from "@/stores/feeds";
+import { rereadWall } from "@/stores/feeds";
 import { formatBanDate } from "./ban-date";
 
 export interface WallInfoSheetProps {
@@ -29,10 +29,10 @@ async function setTranslate(isOn: boolean): Promise<void> {
   }
 }
 
-async function showAuthor(wallId: string, id: string): Promise<void> {
+async function showAuthor(id: string): Promise<void> {
   try {
     acceptWall(await api.muteWallAuthor(id, false));
-    void feedOf(wallId, true).reread(); // loads the posts of that author again
+    rereadWall();
   } catch {
     complain();
   }
@@ -80,7 +80,7 @@ export default function WallInfoSheet({ openProfile, onClose }: WallInfoSheetPro
             name={username}
             onOpen={() => openProfile(id)}
             deed={translate("Вернуть")}
-            onDeed={() => showAuthor(wall.id, id)}
+            onDeed={() => showAuthor(id)}
           />
         ))}
       </Section>

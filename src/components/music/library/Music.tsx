@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useLocation, useNavigate } from "react-router";
+import { Navigate, useLocation, useNavigate } from "react-router";
 import { PublicPlaylistView } from "@/components/music/others-playlists";
 import { forgetChatTargets, OwnPlaylistPage } from "@/components/music/own-playlist";
 import { StationView } from "@/components/music/stations";
@@ -9,7 +9,7 @@ import { on } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { newUuid } from "@/platform/ids";
 import { toast, toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, hasAccessToken } from "@/server/api";
 import type { Playlist, Station } from "@/server/api/records";
 import { isRefusal } from "@/server/http";
 import {
@@ -49,8 +49,13 @@ function tellStationsEnd(): () => void {
   return () => setStationEndedHandler(null);
 }
 
+export default function MusicRoute() {
+  // without a session the lists would be empty, as if the user's music were gone
+  return hasAccessToken() ? <Music /> : <Navigate to="/auth?next=%2Fmusic" replace />;
+}
+
 /** The user's music, what their contacts let them hear, and what is on air. */
-export default function Music() {
+function Music() {
   useEffect(openMusicLists, []);
   useEffect(countUploads, []);
   useEffect(() => forgetChatTargets, []);

@@ -5,6 +5,7 @@ import { currentLanguage, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { actionName, askUntilAnswered } from "@/server/api";
 import type { Action } from "@/server/api/records";
+import { ActionsWaiting } from "./ActionsWaiting";
 import { emojiOf } from "./fx";
 import { actionList, loadActions } from "./list";
 
@@ -23,9 +24,7 @@ export default function ActionPicker({ onPick, compact = false }: ActionPickerPr
   const [search, setSearch] = useState("");
   useEffect(() => askUntilAnswered(() => loadActions()), []);
 
-  if (actions.length === 0) {
-    return <p className="py-10 text-center text-row text-muted-foreground">{t("Загрузка…")}</p>;
-  }
+  if (actions.length === 0) return <ActionsWaiting />;
   const language = currentLanguage();
   const query = search.trim().toLowerCase();
   const found = actions.filter((action) =>

@@ -9,6 +9,7 @@ import { forgetSharedReads } from "@/server/http";
 import { ownProfile } from "@/stores/profile";
 import { emojiPacks, stickerPickerCache, tellPacksChanged } from "@/stores/stickers";
 import type { StickerPickerProps } from ".";
+import { PanelGround } from "./PanelGround";
 import StickerPicker from "./StickerPicker";
 
 const SVG = "data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>";
@@ -367,14 +368,10 @@ it("finds, remembers and groups standard emoji, and comes back to where one was"
   await userEvent.click(screen.getByRole("button", { name: "Занятия" }));
   const pumpkin = await screen.findByTitle("🎃");
   const area = pumpkin.closest<HTMLElement>(".overflow-y-auto")!;
-  await waitFor(() => expect(area.scrollTop).toBeGreaterThan(500));
-  // it may still be gliding
-  let place = -1;
-  await waitFor(() => {
-    const before = place;
-    place = area.scrollTop;
-    expect(place).toBe(before);
-  });
+  // until it has glided there: on a busy machine it rests on its way, too
+  const place = pumpkin.closest("section")!.offsetTop - 4;
+  expect(place).toBeGreaterThan(500);
+  await waitFor(() => expect(area.scrollTop).toBeCloseTo(place, -1));
   first.unmount();
   // as at the next start, when the own packs load last
   emojiPacks.set([]);
@@ -397,4 +394,12 @@ it("opens the actions where one left them, though they come later", async () => 
   show({ onSelectAction: () => {} });
   const action = await screen.findByRole("button", { name: /Дело 0$/ });
   expect(action.closest(".overflow-y-auto")!.scrollTop).toBe(300);
+});
+
+it("says when its code can't be had, as without a network", () => {
+  const ground = { onSelect: () => {}, onSelectSound: () => {} };
+  const { rerender } = render(<PanelGround {...ground} hasFailed={false} />);
+  expect(screen.queryByRole("status")).toBeNull();
+  rerender(<PanelGround {...ground} hasFailed />);
+  screen.getByText("Не удалось загрузить");
 });

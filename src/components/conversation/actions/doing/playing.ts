@@ -13,9 +13,17 @@ const SOUND_VOLUME = 0.9;
 const isMusic = ({ file_url, file_name }: Row): boolean =>
   Boolean(file_url) && isAudioFile(file_name, file_url);
 
-/** A voice message queues the later voice messages, a sound file queues all sound files of the chat. */
+/** For the player an unsent message goes by its key: its id changes when it is sent. */
+const inPlayer = (row: Row): Row => (row.delivery ? { ...row, id: row._key } : row);
+
+/**
+ * A voice message queues the later voice messages, a sound file queues all sound files of the chat. Of unsent ones only
+ * the pressed one plays.
+ */
 export function play(state: WindowState, key: string, fromSeconds?: number): void {
-  const rows = shownRows(state).filter(({ delivery }) => !delivery);
+  const rows = shownRows(state)
+    .filter(({ delivery, _key }) => !delivery || _key === key)
+    .map(inPlayer);
   const at = rows.findIndex(({ _key }) => _key === key);
   const row = rows[at];
   if (!row) return;

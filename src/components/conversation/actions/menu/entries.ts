@@ -58,8 +58,10 @@ const isFromOthers = (situation: Situation): boolean =>
 /** Encrypted: neither the server nor anybody it was forwarded to could read it. */
 const isSecret = ({ kind }: Situation): boolean => kind === "secret";
 
+/** An action's line is worded in the reader's language, whatever translation its text has. */
+const isTranslatable = (now: Situation): boolean => textOf(now) !== "" && !now.message.action;
 const textTranslation = ({ message }: Situation): string | null =>
-  translationOf(message.content, message.translations);
+  message.action ? null : translationOf(message.content, message.translations);
 const voiceTranslation = ({ message }: Situation): string | null =>
   translationOf(message.voice_transcript, message.transcript_translations);
 
@@ -92,7 +94,7 @@ const ENTRIES: ReadonlyArray<[MessageAction, Label, Test]> = [
   [
     "translate",
     (now) => translationLabel(textTranslation(now), now.untranslatedShown.has(now.message._key)),
-    (now) => !isSecret(now) && textOf(now) !== "" && isSent(now),
+    (now) => !isSecret(now) && isTranslatable(now) && isSent(now),
   ],
   [
     "translateVoice",

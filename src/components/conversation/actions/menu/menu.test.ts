@@ -56,7 +56,7 @@ it.each<[string, Partial<Situation>, string]>([
   [
     "an own action, where nobody may write",
     { message: own({ action: { emoji: "😉", name: "", verb: "" } }), mayWrite: false },
-    `${TEXT} translate pin forward save viewers deleteForMe deleteForAll select`,
+    `${TEXT} pin forward save viewers deleteForMe deleteForAll select`,
   ],
   [
     "a film beside a song in an album",

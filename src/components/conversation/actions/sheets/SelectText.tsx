@@ -6,6 +6,8 @@ import { after, Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { selectedTextIn } from "@/platform/selection";
 import { useStore } from "@/platform/store";
+import { actionSentence } from "@/stores/actions";
+import { useOwnId } from "@/stores/conversation";
 import { reply } from "../doing/writing";
 
 /** Pressing a button may clear the selection before the click arrives: the words are remembered for this long. */
@@ -107,14 +109,17 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
 export default function SelectText({ state, overlay: { key }, onClose }: OverlayProps<"select-text">) {
   const row = useStore(state.conversation.list, (list) => list?.byKey.get(key));
   const isQuoted = useRef(false);
+  const ownId = useOwnId();
   if (!row) return null;
   const { content, translations, delivery } = shownOf(row);
+  // as its line says it to this reader; others read it from their own side, so it can't be quoted
+  const action = actionSentence(row, ownId)?.text;
   return (
     <SelectTextSheet
-      original={content ?? ""}
-      translation={translationOf(content, translations)}
+      original={action ?? content ?? ""}
+      translation={action ? null : translationOf(content, translations)}
       showTranslation={!state.marks.get().untranslatedShown.has(key)}
-      canQuote={!delivery && state.field.current !== null}
+      canQuote={!action && !delivery && state.field.current !== null}
       onClose={onClose}
       onCopy={(text) => {
         copyWords(text);

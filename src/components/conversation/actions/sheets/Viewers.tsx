@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import type { OverlayProps } from "@/components/conversation/state";
 import { Avatar, Sheet } from "@/components/kit";
 import { ReactionGlyph } from "@/components/stickers/reactions";
-import { cachedDateFormat, isSameDay } from "@/platform/dates";
+import { cachedDateFormat, formatClockTime, isSameDay } from "@/platform/dates";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { PersonHit, ReactionPick } from "@/server/api/records";
@@ -26,14 +26,11 @@ async function loadViewers(messageId: string): Promise<Viewers> {
   };
 }
 
-const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
-
 /** The time alone for today, else with its day. */
 function formatViewTime(value: string): string {
-  const language = currentLanguage();
-  const time = cachedDateFormat(language, CLOCK, "view", value);
+  const time = formatClockTime(value);
   if (isSameDay(value, Date.now())) return time;
-  return `${cachedDateFormat(language, { day: "numeric", month: "short" }, "viewDay", value)} ${time}`;
+  return `${cachedDateFormat(currentLanguage(), { day: "numeric", month: "short" }, "viewDay", value)} ${time}`;
 }
 
 interface MessageViewersSheetProps {

@@ -39,8 +39,9 @@ export class Hints implements TextReader {
     const kind = this.state.conversation.kind.get();
     if (kind === null || kind === "secret") return;
     void this.stickers.updateStickerMacros(text, ranges);
-    this.bots.updateInlineQuery(text, (name) =>
-      this.#members().some(({ username }) => username?.toLowerCase() === name.toLowerCase()),
+    this.bots.updateInlineQuery(
+      text,
+      this.#members().flatMap(({ username }) => username || []),
     );
   }
 

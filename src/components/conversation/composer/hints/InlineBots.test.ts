@@ -30,7 +30,7 @@ afterEach(() => {
 });
 
 const type = async (text: string, waitMs = 450) => {
-  bots.updateInlineQuery(text, (name) => name === "anna");
+  bots.updateInlineQuery(text, ["Anna", "Emma Clarke"]);
   await vi.advanceTimersByTimeAsync(waitMs);
 };
 const answer = (query_id: string, ...titles: string[]) =>
@@ -45,11 +45,15 @@ it("asks once one stops typing, and nobody when a member is meant", async () => 
   await type("@dice who pays?");
   await type("@dice who pays? ");
   expect(asked.map(({ text }) => text)).toEqual(["@dice who pays?"]);
-  for (const text of ["@dice ", "@d who", "hi @dice who", "@anna who", `@dice ${"x".repeat(257)}`]) {
+  const mentions = ["@anna who", "@Emma Cl", "@Emma Clarke", "@emma clarke who"];
+  for (const text of ["@dice ", "@d who", "hi @dice who", ...mentions, `@dice ${"x".repeat(257)}`]) {
     await type(text);
     expect(bots.inlineQueryState.get()).toBeNull();
   }
   expect(asked).toHaveLength(1);
+  await type("@anna_bot who");
+  await type("@emma who");
+  expect(asked).toHaveLength(3);
 });
 
 it("takes answers that come before the reply, and none to what isn't asked any more", async () => {

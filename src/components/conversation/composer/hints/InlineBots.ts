@@ -33,6 +33,15 @@ function parseInlineQuery(text: string): { bot: string; query: string } | null {
   return bot && query ? { bot, query: query.trim() } : null;
 }
 
+/** Whether somebody's name is written, or begun: it may have blanks in it, as a question to a bot does. */
+function beginsWithMention(text: string, members: readonly string[]): boolean {
+  const written = text.slice(1).toLowerCase();
+  return members.some((member) => {
+    const name = member.toLowerCase();
+    return name.startsWith(written) || (written.startsWith(name) && /^\s/.test(written.slice(name.length)));
+  });
+}
+
 /** Asks bots while one types "@bot words", and keeps what they answer. */
 export class InlineBots {
   readonly inlineQueryState = createStore<InlineQuery | null>(null);
@@ -43,10 +52,10 @@ export class InlineBots {
 
   constructor(private readonly chatId: string) {}
 
-  /** `isMember` recognises the names of members, which are mentions and no bots. */
-  updateInlineQuery(text: string, isMember: (name: string) => boolean): void {
+  /** `members` are the names of people in the chat: these are mentions and no bots. */
+  updateInlineQuery(text: string, members: readonly string[]): void {
     const wanted = parseInlineQuery(text);
-    if (!wanted || isMember(wanted.bot)) {
+    if (!wanted || beginsWithMention(text, members)) {
       this.clear();
       return;
     }

@@ -22,6 +22,8 @@ function shareAt({ currentTarget, clientX }: PointerEvent): number {
 export interface VoiceMessagePlayerProps {
   /** The message's id, which its track in the player's queue has too. */
   id: string;
+  /** The track's id if it began before the message was sent. */
+  unsentId?: string;
   /** The media reference. */
   url: string;
   seconds: number;
@@ -30,9 +32,9 @@ export interface VoiceMessagePlayerProps {
 }
 
 /** A voice message: it shows what the client's player does with it. */
-export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlayerProps) {
+export function VoiceMessagePlayer({ id, unsentId = id, url, seconds, play }: VoiceMessagePlayerProps) {
   // one value each: the time passes several times a second, and only in the message that plays
-  const isCurrent = usePlayerSelector((state) => currentTrack(state)?.id === id);
+  const isCurrent = usePlayerSelector((state) => [id, unsentId].includes(currentTrack(state)?.id ?? ""));
   const isPlaying = usePlayerSelector((state) => isCurrent && state.playing);
   const time = usePlayerSelector((state) => (isCurrent ? state.time : 0));
   const known = usePlayerSelector((state) => (isCurrent ? state.duration : 0));

@@ -1,7 +1,7 @@
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import { currentVoiceSpeed, setVoiceSpeed } from "@/stores/player";
+import { currentVoiceSpeed, playQueue, setVoiceSpeed, stopPlayer } from "@/stores/player";
 import melody from "../../../../../service/sample/files/voice-mama.webm?url";
 import { VoiceMessagePlayer, type VoiceMessagePlayerProps } from "./VoiceMessagePlayer";
 
@@ -84,4 +84,12 @@ it("steps through the speeds at a tap, and offers all of them when held", async 
   await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
   tap();
   expect(currentVoiceSpeed()).toBe(1);
+});
+
+it("still has its track in hand when the message is sent meanwhile", async () => {
+  await playQueue([{ id: "key", raw: address("a"), title: "", source: "message", kind: "voice" }], 0);
+  show({ id: "sent", unsentId: "key" });
+  fireEvent.click(screen.getByRole("button", { name: /Пауза|Играть/ }));
+  expect(play).not.toHaveBeenCalled();
+  stopPlayer();
 });
