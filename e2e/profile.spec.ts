@@ -96,9 +96,11 @@ test("the cache goes at a second look, not at a double click", async ({ open }) 
   const row = page.getByRole("button", { name: /^(Очистить кэш|Нажми ещё раз — точно очистить)/ });
   await row.dblclick();
   await expect(row).toContainText("Нажми ещё раз");
+  const isCleared = () => page.url().endsWith("/chat");
   await expect(async () => {
-    await row.click();
-    await expect(page).toHaveURL(/\/chat$/, { timeout: 300 });
+    // the row goes with the page, perhaps under the pointer
+    if (!isCleared()) await row.click({ timeout: 2000 });
+    expect(isCleared()).toBe(true);
   }).toPass();
   await expect(rowsOf(anna).first()).toBeVisible();
 });
