@@ -1,6 +1,7 @@
 import { testBrowser } from "../scripts/chromium.mjs";
+import { hearAlerts } from "./alerts";
 import { FAKE_DEVICES, watchDevices } from "./devices";
-import { expect, openChat, type Person, test } from "./fixtures";
+import { expect, openChat, type Person, signOut, test, write } from "./fixtures";
 import { playPhoneHost } from "./phone-host";
 
 test.use({
@@ -43,7 +44,7 @@ test("one calls, the other answers, and both hear each other", async ({ open }) 
   for (const person of [anna, boris]) await expect.poll(() => openDevices(person)).toBe(0);
 });
 
-test("whoever loads the page anew or closes it has hung up", async ({ open }) => {
+test("whoever loads the page anew, closes it or signs out has hung up", async ({ open }) => {
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
   await openChat(anna, "Борис");
   await anna.page.getByRole("button", { name: "Позвонить" }).click();
@@ -51,12 +52,53 @@ test("whoever loads the page anew or closes it has hung up", async ({ open }) =>
   await anna.page.reload();
   await expect(callOf(boris)).toHaveCount(0);
 
-  await openChat(anna, "Борис");
-  await anna.page.getByRole("button", { name: "Позвонить" }).click();
-  await press(boris, "Принять");
-  await expect(callOf(boris)).toContainText(/\d\d:\d\d/);
+  const talk = async () => {
+    await openChat(anna, "Борис");
+    await anna.page.getByRole("button", { name: "Позвонить" }).click();
+    await press(boris, "Принять");
+    await expect(callOf(boris)).toContainText(/\d\d:\d\d/);
+  };
+  await talk();
   await anna.page.close();
   await expect(callOf(boris)).toHaveCount(0);
+
+  anna.page = (await open("anna")).page;
+  await talk();
+  await press(anna, "Свернуть звонок");
+  await signOut(anna.page);
+  await expect(callOf(boris)).toHaveCount(0);
+});
+
+test("a press on a notification shows its chat, also when a call or a bot's app covers the page", async ({
+  open,
+}) => {
+  const [anna, boris, lena] = await Promise.all([open("anna"), open("boris"), open("lena")]);
+  const { page } = anna;
+  const { alerts, clickLast } = await hearAlerts(page);
+  const chatWithLena = page.getByRole("region", { name: "Лена Орлова" });
+  await openChat(lena, "Анна");
+
+  await openChat(anna, "Борис");
+  await page.getByRole("button", { name: "Позвонить" }).click();
+  await press(boris, "Принять");
+  await expect(callOf(anna)).toContainText(/\d\d:\d\d/);
+  await write(lena, "Ты где?");
+  await expect.poll(alerts).toHaveLength(1);
+  await clickLast();
+  await expect(chatWithLena.getByText("Ты где?")).toBeVisible();
+  await expect(page.getByRole("region", { name: "Звонок" })).toContainText(/\d\d:\d\d/);
+
+  // last, since its chat is far down the list
+  await openChat(anna, "Садовник");
+  await page.getByRole("button", { name: "Мой сад", exact: true }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Открыть" }).click();
+  const app = page.getByRole("dialog", { name: "Мой сад" });
+  await expect(app).toBeVisible();
+  await write(lena, "Ау!");
+  await expect.poll(alerts).toHaveLength(2);
+  await clickLast();
+  await expect(app).toBeHidden();
+  await expect(chatWithLena.getByText("Ау!")).toBeVisible();
 });
 
 test("nothing of a call's screen stays in memory", async ({ open }) => {

@@ -100,6 +100,8 @@ test("ideas are suggested, voted for, written down and carried out", async ({
 
 test("administrators see figures that are true, others only that they aren't", async ({
   open,
+  openPhone,
+  service,
   expectedErrors,
 }) => {
   expectedErrors.push(/status of 403/);
@@ -110,6 +112,16 @@ test("administrators see figures that are true, others only that they aren't", a
   await expect(page.getByText(/шаг 1 ч/)).toBeVisible();
   await page.getByRole("img", { name: "Онлайн", exact: true }).hover();
   await expect(page.getByText(/^в среднем[\d.,]+$/)).toBeVisible();
+
+  service.setProfile("lena", { username: "Елена Константинопольская-Заозёрская" });
+  const phone = await openPhone("boris", "/monitoring");
+  const row = phone.page.getByRole("button", { name: /Заозёрская/ });
+  const [name, score] = await Promise.all([
+    row.getByText(/Заозёрская/).boundingBox(),
+    row.getByText("312").boundingBox(),
+  ]);
+  expect(name!.x + name!.width).toBeLessThan(score!.x);
+  expect(score!.x + score!.width).toBeLessThan(390);
 
   const anna = await open("anna", "/monitoring");
   await expect(anna.page.getByText("Раздел только для администраторов.")).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, openChat, type Person, scrollTo, test } from "./fixtures";
+import { expect, openChat, type Person, scrollTo, settled, test } from "./fixtures";
 import { hold } from "./touch";
 
 test.use({ state: "sample" });
@@ -35,6 +35,23 @@ test("a resting finger copies a channel's post, and opens nothing when it lifts"
   await expect(page.getByRole("dialog")).toHaveCount(0);
   await picture.tap();
   await expect(page.getByRole("dialog", { name: "Просмотр фото" })).toBeVisible();
+});
+
+test("a round video that is enlarged comes to the middle of the screen", async ({ openPhone }) => {
+  const anna = await openPhone("anna", "/wall");
+  const { page } = anna;
+  const note = postOf(anna, "Ноги гудят").getByRole("button", { name: "Видео-сообщение" });
+  await scrollTo(note);
+  const placeOf = async () => (await note.boundingBox())!;
+  // near the lower edge, where it would grow behind the navigation
+  await page.mouse.wheel(0, (await placeOf()).y - 560);
+  await settled(async () => (await placeOf()).y);
+  await note.tap();
+  const fromMiddle = async () => {
+    const { y, height } = await placeOf();
+    return height > 300 ? Math.abs(y + height / 2 - page.viewportSize()!.height / 2) : Number.NaN;
+  };
+  await expect.poll(fromMiddle).toBeLessThan(30);
 });
 
 test("two people talk under a post, one of them with a picture", async ({ open, openPhone }) => {

@@ -88,7 +88,11 @@ test("all listeners hear the same second, whatever their clocks say, and what th
   await expect(anna.page.getByRole("region", { name: "Плеер" })).toHaveCount(0);
 });
 
-test("a station's link opens it once, and no more after one has left", async ({ open, service }) => {
+test("a station's link opens it once, and no more after one has left", async ({
+  open,
+  openPhone,
+  service,
+}) => {
   const anna = await open("anna", "/music");
   const { page } = anna;
   await page.getByRole("button", { name: /Городские прогулки · ▶/ }).click();
@@ -98,8 +102,13 @@ test("a station's link opens it once, and no more after one has left", async ({ 
   const { content } = service.requests("POST /messages/").at(-1)!.body as { content: string };
   expect(content).toMatch(/^Эфир «Дворами и переулками» https?:/);
 
-  const boris = await open("boris", new URL(content.split(" ").at(-1)!).pathname);
-  await expect(boris.page.getByRole("heading", { name: "Дворами и переулками" })).toBeVisible();
+  const boris = await openPhone("boris", new URL(content.split(" ").at(-1)!).pathname);
+  const name = boris.page.getByRole("heading", { name: "Дворами и переулками" });
+  await expect(name).toBeVisible();
+  // a long name leaves the buttons beside it free
+  const share = boris.page.getByRole("button", { name: "Поделиться эфиром" });
+  const [left, right] = await Promise.all([name.boundingBox(), share.boundingBox()]);
+  expect(left!.x + left!.width).toBeLessThanOrEqual(right!.x);
   await expect(boris.page).toHaveURL(/\/music$/);
   await boris.page.getByRole("button", { name: "Выйти из эфира" }).click();
   await expect(boris.page.getByRole("heading", { name: "Музыка" })).toBeVisible();

@@ -9,6 +9,7 @@ import { loadFirstTexts } from "@/platform/i18n";
 import { appLog, installAppLogHooks } from "@/platform/log";
 import { applyNavAnimationAttribute } from "@/platform/motion";
 import { bootOta, restoreOtaRoute } from "@/platform/ota";
+import { hideBrokenPictures } from "@/platform/pictures";
 import { installAndroidImagePaste } from "@/platform/share";
 import { dropStrayPresses } from "@/platform/stray-presses";
 import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/platform/viewport";
@@ -65,6 +66,7 @@ startOnHost(() => {
   installAndroidImagePaste();
   refuseStrayFiles();
   dropStrayPresses();
+  hideBrokenPictures();
   watchSession();
   startHealthProbe();
   void warmEmoji();

@@ -255,6 +255,13 @@ describe("askConfirm", () => {
     }
   });
 
+  it("asks once, however often a button is pressed before the question stands there", async () => {
+    const asked = [1, 2].map(() => askConfirm("Удалить чат?", { ok: "Удалить" }));
+    await question().getByRole("button", { name: "Удалить" }).click();
+    expect(await Promise.all(asked)).toEqual([true, false]);
+    await waitFor(() => expect(document.querySelector("[role=alertdialog]")).toBeNull());
+  });
+
   it("takes Escape for a no", async () => {
     const asked = askConfirm("Открыть?", { danger: false });
     await expect.element(question()).toBeVisible();

@@ -1,6 +1,6 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { readStored } from "@/platform/storage";
-import { compressImage, createSurface, encodeCanvas, renameFile } from ".";
+import { compressImage, createSurface, encodeCanvas, hideBrokenPictures, renameFile } from ".";
 
 type Paint = (pen: CanvasRenderingContext2D, width: number, height: number) => void;
 
@@ -94,4 +94,18 @@ it("never tells where a photo was taken, whether it gets smaller or not", async 
 it("names a picture after its new format", () => {
   const names = ["photo.edit.png", "photo", ".png"].map((name) => renameFile(name, ".jpg"));
   expect(names).toEqual(["photo.edit.jpg", "photo.jpg", ".jpg"]);
+});
+
+it("shows nothing of a nameless picture that doesn't load, until it does", async () => {
+  const stop = hideBrokenPictures();
+  const missing = "data:image/png,";
+  const [tile, photo] = ["", "Ромашки"].map((alt) => Object.assign(new Image(), { alt, src: missing }));
+  document.body.append(tile!, photo!);
+  const looks = () => [tile!, photo!].map((picture) => getComputedStyle(picture).visibility);
+  await vi.waitFor(() => expect(looks()).toEqual(["hidden", "visible"]));
+  tile!.src = "data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg'/>";
+  await vi.waitFor(() => expect(looks()).toEqual(["visible", "visible"]));
+  tile!.remove();
+  photo!.remove();
+  stop();
 });

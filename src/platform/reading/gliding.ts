@@ -8,15 +8,20 @@ const easeOut = (passed: number): number => 1 - (1 - passed) ** 3;
 
 /**
  * Scrolls smoothly to a place that is measured anew in each frame, since rows may change their heights meanwhile.
- * Returns what stops it.
+ * `isGrowing`: the way may come only then, such as to a row at the end that is getting larger. Returns what stops it.
  */
-export function glide(feed: HTMLElement, findTarget: () => number, onEnd: () => void): () => void {
+export function glide(
+  feed: HTMLElement,
+  findTarget: () => number,
+  onEnd: () => void,
+  isGrowing = false,
+): () => void {
   const target = () => Math.max(0, Math.min(findTarget(), feed.scrollHeight - feed.clientHeight));
   const goal = target();
   const most = feed.clientHeight;
   const way = goal - feed.scrollTop;
   if (Math.abs(way) > FARTHEST_HEIGHTS * most) feed.scrollTop = goal - Math.sign(way) * most;
-  if (isMotionReduced() || Math.abs(way) < 1) {
+  if (isMotionReduced() || (Math.abs(way) < 1 && !isGrowing)) {
     feed.scrollTop = goal;
     onEnd();
     return () => {};

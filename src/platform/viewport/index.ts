@@ -11,8 +11,9 @@ export {
   stepBack,
   useBackAction,
 } from "./back";
-export { coverPage, isPageCovered } from "./cover";
+export { coverPage, isPageCovered, onPageWanted, showPage } from "./cover";
 export { isOnDragged } from "./drags";
+export { leaveFullScreen } from "./full-screen";
 export { centreFocusedFields, updateAppHeight, watchAppHeight } from "./height";
 export {
   belowKeyboardHeight,

@@ -196,6 +196,9 @@ describe("what comes of a reply", () => {
     ["saved before", () => api.addSavedImage("m"), { body: { id: "i" } }, { id: "i", already: true }],
     ["newly saved", () => api.addSavedImage("m"), { status: 201, body: page }, { already: false }],
     ["a pet that is gone already", () => api.deleteMyPet(), { status: 404 }, undefined],
+    ["a track that is gone already", () => api.removeTrack("p", "t"), { status: 404 }, undefined],
+    ["a playlist that is gone already", () => api.deletePlaylist("p"), { status: 404 }, undefined],
+    ["a station that is gone already", () => api.stopStation("s"), { status: 404 }, undefined],
     ["a refusal nobody waits for", () => api.markPostView("p"), { status: 500 }, undefined],
     ["a refused catalogue of sounds", () => api.getNotificationSounds(), { status: 403 }, []],
     [
@@ -241,6 +244,12 @@ describe("what comes of a reply", () => {
       () => api.getAdminMetrics("day", 0),
       { status: 403, body: { error: "E" } },
       { message: "403" },
+    ],
+    [
+      "what administrators read",
+      () => api.getAdminMetrics("day", 0),
+      { status: 500 },
+      { message: "HTTP 500" },
     ],
     [
       "a search that is off",

@@ -6,6 +6,7 @@ import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { noteMessage } from "@/platform/rain";
 import { toast } from "@/platform/toast";
+import { showPage } from "@/platform/viewport";
 import { connectUserSocket, isAppFocused, sendViewing } from "@/server/socket";
 import { isKnownAsBlocked, isUserBlocked } from "@/stores/blocked";
 import {
@@ -131,6 +132,7 @@ function actOnEvents(): () => void {
 
 /** Opens the chat of a notification: on the chat page at once, from any other screen by going there. */
 function openNotified({ id, ...rest }: OpenChat): void {
+  showPage();
   if (location.pathname === "/chat") openChat.set({ id, ...rest });
   else navigate("/chat", { state: { chatId: id, ...rest } });
 }

@@ -155,7 +155,11 @@ export async function playPrevious(): Promise<void> {
 
 function moveTo(seconds: number, clamp: (seconds: number, duration: number) => number): void {
   const audio = getAudio();
-  if (audio && Number.isFinite(seconds)) audio.currentTime = clamp(seconds, getPlayerState().duration);
+  if (!audio || !Number.isFinite(seconds)) return;
+  const time = clamp(seconds, getPlayerState().duration);
+  // media that was lost on the way can't move; the next try begins where the player stands
+  if (hasFailed()) publish({ time });
+  else audio.currentTime = time;
 }
 
 export function seekTo(seconds: number): void {

@@ -371,6 +371,18 @@ it("goes back to the start of an item first, then to the one before", async () =
   expect(now()).toBe("b plays at 0");
 });
 
+it("goes on from the place that one has chosen after its file was lost on the way", async () => {
+  await player.playQueue(music, 0);
+  out().know(200);
+  out().runTo(90);
+  out().tell("error");
+  player.seekTo(30);
+  expect(now()).toBe("a stands at 30");
+  await player.togglePlayback();
+  out().know(200);
+  expect(out().currentTime).toBe(30);
+});
+
 it("writes times as minutes and seconds", () => {
   expect([0, 65.9, 3600, -5, undefined, Number.NaN].map((seconds) => player.formatTime(seconds))).toEqual([
     "0:00",

@@ -84,7 +84,7 @@ function Picker({ offer: { sources, audio }, onAnswer }: PickerProps) {
       <DialogContent
         data-call-part
         scrimClassName="z-call"
-        className="z-call wide:max-w-180"
+        className="z-call grid-rows-[auto_minmax(0,1fr)_auto] overflow-hidden wide:max-w-180"
         onOpenAutoFocus={(event) => {
           const source = (event.currentTarget as HTMLElement).querySelector<HTMLElement>(
             "[aria-pressed=true]",
@@ -101,23 +101,30 @@ function Picker({ offer: { sources, audio }, onAnswer }: PickerProps) {
         <DialogHeader>
           <DialogTitle>{t("Что показать")}</DialogTitle>
         </DialogHeader>
-        {isForbidden && (
-          <div className="grid gap-2 rounded-card bg-ink/5 p-3 text-small">
-            {t(
-              "macOS не даёт OVK записывать экран — собеседник увидит только обои. Разрешите в Системных настройках → Конфиденциальность и безопасность → Запись экрана и перезапустите OVK.",
-            )}
-            <Button size="small" variant="secondary" onClick={() => desktopBridge()?.openScreenSettings?.()}>
-              {t("Открыть настройки")}
-            </Button>
-          </div>
-        )}
-        {section(t("Экраны"), screens)}
-        {section(t("Окна"), windows)}
-        {sources.length === 0 && (
-          <p className="py-6 text-center text-muted-foreground">
-            {t("Нечего показать: система не отдала ни экранов, ни окон")}
-          </p>
-        )}
+        {/* scrolls alone: among thirty windows the buttons below must be in sight */}
+        <div className="-mx-2 grid gap-5 overflow-y-auto overscroll-contain px-2">
+          {isForbidden && (
+            <div className="grid gap-2 rounded-card bg-ink/5 p-3 text-small">
+              {t(
+                "macOS не даёт OVK записывать экран — собеседник увидит только обои. Разрешите в Системных настройках → Конфиденциальность и безопасность → Запись экрана и перезапустите OVK.",
+              )}
+              <Button
+                size="small"
+                variant="secondary"
+                onClick={() => desktopBridge()?.openScreenSettings?.()}
+              >
+                {t("Открыть настройки")}
+              </Button>
+            </div>
+          )}
+          {section(t("Экраны"), screens)}
+          {section(t("Окна"), windows)}
+          {sources.length === 0 && (
+            <p className="py-6 text-center text-muted-foreground">
+              {t("Нечего показать: система не отдала ни экранов, ни окон")}
+            </p>
+          )}
+        </div>
         <DialogFooter>
           {audio && (
             <CheckBox

@@ -1,7 +1,7 @@
 import "@/styles/index.css";
 import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import type { DesktopBridge, ScreenPickOptions, ScreenSource } from "@/platform/host";
 import { ScreenPicker } from ".";
 
@@ -69,4 +69,26 @@ it("shares what one chooses, and nothing when one leaves", async () => {
   expect(pickScreen).toHaveBeenLastCalledWith(null, false);
   expect(pickScreen).toHaveBeenCalledTimes(5);
   expect(screen.queryByRole("dialog")).toBeNull();
+});
+
+it.each([
+  [1100, 700],
+  [420, 600],
+])("keeps its buttons in sight beside any number of windows: %d × %d", async (width, height) => {
+  await page.viewport(width, height);
+  ask(
+    { audio: true },
+    Array.from({ length: 30 }, (_, at) => source(`window:${at}`, `Окно ${at}`)),
+  );
+  await screen.findByText(/macOS не даёт OVK записывать экран/);
+  const isInSight = (element: HTMLElement) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
+  const buttons = ["Показать", "Отмена", "Закрыть"].map((name) => screen.getByRole("button", { name }));
+  // once it has moved in
+  await expect.poll(() => buttons.map(isInSight)).toEqual([true, true, true]);
+  const last = screen.getByRole("button", { name: "Окно 29" });
+  last.scrollIntoView();
+  expect([last, ...buttons].map(isInSight)).toEqual([true, true, true, true]);
 });

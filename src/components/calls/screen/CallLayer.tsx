@@ -1,8 +1,8 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { FullScreenLayer, SETTLING_MS, useSettling } from "@/components/kit";
 import { after, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
-import { coverPage } from "@/platform/viewport";
+import { coverPage, leaveFullScreen, onPageWanted } from "@/platform/viewport";
 import { foldCall } from "@/stores/calls";
 import { usePhase } from "./phase";
 
@@ -55,7 +55,12 @@ export function CallLayer({ children }: { children: ReactNode }) {
   const { state } = usePhase();
   const [opened, setOpened] = useState(0);
   const layer = useRef<HTMLDivElement>(null);
+  // a ringing call must be answered or declined: neither Escape nor a notification folds it away
+  const fold = () => state !== "incoming" && foldCall(true);
+  const stepAside = useEffectEvent(fold);
+  useEffect(() => onPageWanted(stepAside), []);
   useEffect(() => holdLateTaps, []);
+  useLayoutEffect(leaveFullScreen, []);
   useLayoutEffect(hidePageBelow, []);
   useLayoutEffect(pauseFilmsBelow, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each layer is watched anew
@@ -76,8 +81,7 @@ export function CallLayer({ children }: { children: ReactNode }) {
       ref={layer}
       level="call"
       label={t("Звонок")}
-      // a ringing call must be answered or declined: Escape doesn't fold it away
-      onCancel={() => state !== "incoming" && foldCall(true)}
+      onCancel={fold}
       // transparent for the phone's films, which are drawn below the page
       className="pt-0 [.native-video_&]:bg-transparent"
       // no second entrance when the layer is mounted anew

@@ -66,7 +66,8 @@ function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...props }: C
 /** All buttons in one line, also on phones: they become smaller, or the red one would stand alone below. */
 function KeyRow({ children }: { children: ReactNode }) {
   const count = Children.toArray(children).length;
-  const key = `clamp(40px, calc((100vw - ${32 + 8 * (count - 1)}px) / ${count}), 56px)`;
+  // the room at both sides grows with the text
+  const key = `clamp(40px, calc((100vw - 8 * var(--spacing) - ${8 * (count - 1)}px) / ${count}), 56px)`;
   const gap = count > 5 ? "clamp(8px, 100vw - 600px, 12px)" : 12;
   return (
     <div className="flex flex-wrap items-center justify-center" style={{ gap, ["--key" as string]: key }}>

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { on } from "@/platform/events";
 import { toasts } from "@/platform/toast";
+import { showPage } from "@/platform/viewport";
 import type { Chat } from "@/server/api/records";
 import { type CallMedia, type CallsState, callsState } from "@/stores/calls";
 import { chatList } from "@/stores/chats";
@@ -118,6 +119,16 @@ it.each<[string, Changes, RegExp, string[]]>([
   expect(keys()).toEqual(expected);
 });
 
+it.each(["100%", "130%", "200%"])("has its keys in one line on a phone with text of %s", (size) => {
+  document.documentElement.style.fontSize = size;
+  show({ pair: pair("active") });
+  const lines = [...OWN, "Добавить участника", "Завершить"].map(
+    (name) => screen.getByRole("button", { name }).getBoundingClientRect().top,
+  );
+  document.documentElement.style.fontSize = "";
+  expect(new Set(lines).size).toBe(1);
+});
+
 it("says why a key doesn't work, folded as well", async () => {
   const busy = "Микрофон занят другой программой — вас не слышно. Можно отвечать в чате";
   const missing = { micMissing: true, micMissingReason: "NotReadableError" };
@@ -127,6 +138,23 @@ it("says why a key doesn't work, folded as well", async () => {
     await userEvent.click(screen.getByRole("button", { name: "Микрофон недоступен" }));
     expect(toasts.get().map(({ text }) => text)).toEqual([busy]);
   }
+});
+
+it("makes room for what a notification opens, but not while it rings", () => {
+  const isFoldedAfter = (state: CallsState["pair"]["state"]) => {
+    show({ pair: pair(state) });
+    act(() => showPage("dialog"));
+    return callsState.get().minimized;
+  };
+  expect([isFoldedAfter("incoming"), isFoldedAfter("active")]).toEqual([false, true]);
+});
+
+it("ends a film's full screen, below which nobody would see it", () => {
+  const leave = vi.spyOn(document, "exitFullscreen").mockResolvedValue();
+  const fullScreen = vi.spyOn(document, "fullscreenElement", "get").mockReturnValue(document.body);
+  show({ pair: pair("incoming") });
+  expect(leave).toHaveBeenCalled();
+  for (const spy of [leave, fullScreen]) spy.mockRestore();
 });
 
 it("pauses a film with sound that it covers, and no silent one", () => {

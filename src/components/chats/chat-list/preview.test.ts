@@ -88,12 +88,21 @@ it.each<[Partial<Message>, string]>([
   [{ geo_lat: 0 }, "📍 Геопозиция"],
   [{ poll: {} } as Partial<Message>, "📊 Опрос"],
   [{ action: { emoji: "👋", name: "Помахать", verb: "машет" } }, "👋"],
+  [
+    {
+      content: "😉 Борис подмигивает Я",
+      sender: { id: "boris", username: "Борис" },
+      action: { emoji: "😉", name: "Подмигнуть", verb: "подмигивает" },
+      action_target: me,
+    },
+    "😉 Вам подмигивает Борис",
+  ],
   [{ file_url: "s3://1", file_name: "Лето.JPG" }, ""],
   [{ file_url: "s3://1", file_name: "Смета.pdf" }, "📎 Смета.pdf"],
   [{ file_url: "s3://1" }, "📎 Файл"],
   [{}, "Сообщение"],
 ])("puts %j into one line as %j", (fields, text) =>
-  expect(messageSnippet({ id: "1", created_at: "", ...fields })).toBe(text),
+  expect(messageSnippet({ id: "1", created_at: "", ...fields }, ME)).toBe(text),
 );
 
 it("translates what the server wrote and leaves alone what people did", async () => {

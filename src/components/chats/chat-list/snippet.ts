@@ -1,6 +1,7 @@
 import { translate } from "@/platform/i18n";
 import { plainTextPreview } from "@/platform/markup";
 import type { Message } from "@/server/api/records";
+import { actionSentence } from "@/stores/actions";
 import { wordForContent } from "@/stores/chats";
 
 export function isImageFile({ file_url, file_name }: Pick<Message, "file_url" | "file_name">): boolean {
@@ -13,10 +14,10 @@ const MARKS: Partial<Record<string, string>> = {
   "Голосовое сообщение": "🎤 ",
 };
 
-/** What a message says, without what its formatting hides. */
-export function messageSnippet(message: Message): string {
+/** What a message says to this reader, without what its formatting hides. */
+export function messageSnippet(message: Message, ownId: string): string {
   const text = plainTextPreview(message.content ?? "", message.entities).trim();
-  if (text) return text;
+  if (text) return actionSentence(message, ownId)?.text ?? text;
   const word = wordForContent(message);
   if (word !== null && word !== "Файл") return `${MARKS[word] ?? ""}${translate(word)}`;
   if ("poll" in message && message.poll) return `📊 ${translate("Опрос")}`;

@@ -155,7 +155,7 @@ function Found({ report: { count, users = [], days = [], unit } }: { report: Reg
       </p>
       <div className="flex flex-col gap-3 min-[60rem]:flex-row min-[60rem]:gap-8">
         {users.length > 0 && (
-          <ul className="grid max-h-40 content-start gap-1 overflow-y-auto text-row min-[60rem]:max-h-[190px] min-[60rem]:w-72 min-[60rem]:shrink-0">
+          <ul className="grid max-h-40 grid-cols-[minmax(0,1fr)] content-start gap-1 overflow-y-auto text-row min-[60rem]:max-h-[190px] min-[60rem]:w-72 min-[60rem]:shrink-0">
             {users.map(({ username, created_at }) => (
               <li key={`${username} ${created_at}`} className="flex gap-3">
                 <span className="min-w-0 flex-1 truncate">{username}</span>

@@ -23,8 +23,11 @@ function Folded<T>({ items, most, empty, children }: FoldedProps<T>) {
   const [isOpen, setOpen] = useState(false);
   if (items.length === 0) return <p className="py-4 text-center text-row text-muted-foreground">{empty}</p>;
   return (
-    <div className="grid gap-1">
-      <ul className="-mx-2 grid">{(isOpen ? items : items.slice(0, most)).map(children)}</ul>
+    // columns as wide as the card: a long name would push the score out of it
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-1">
+      <ul className="-mx-2 grid grid-cols-[minmax(0,1fr)]">
+        {(isOpen ? items : items.slice(0, most)).map(children)}
+      </ul>
       {items.length > most && (
         <Button variant="ghost" size="small" onClick={() => setOpen(!isOpen)}>
           {isOpen ? t("Свернуть") : t("Показать всех ({n})", { n: items.length })}
@@ -76,7 +79,7 @@ export function OnlineUsersList({ users }: { users: readonly OnlineUser[] }) {
           <AuraAvatar active={user.active && !user.hidden} owner={user} size={38}>
             <Avatar id={user.id} avatarUrl={user.avatar_url} className="size-9.5" />
           </AuraAvatar>
-          <span className="grid min-w-0 flex-1">
+          <span className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
             <span className="flex flex-wrap items-center gap-x-1.5 text-row">
               <span
                 aria-hidden
@@ -110,7 +113,7 @@ export function VibeRatingList({ users }: { users: readonly RatedUser[] }) {
               {index + 1}
             </span>
             <Avatar id={user.id} avatarUrl={user.avatar_url} className="size-9 shrink-0" />
-            <span className="grid min-w-0 flex-1">
+            <span className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
               <span className="flex items-center gap-1.5 text-row">
                 <span className="min-w-0 truncate">{user.username}</span>
                 {user.role === "admin" && <Mark>{t("админ")}</Mark>}

@@ -32,6 +32,8 @@ it("enlarges a note by the room beside it", () => {
   expect(bigNoteSize({ left: 12, right: 188 }, area)).toBe(420);
   expect(bigNoteSize({ left: 212, right: 388 }, { left: 0, right: 400 })).toBe(372);
   expect(bigNoteSize({ left: 0, right: 150 }, { left: 0, right: 160 })).toBe(176);
+  // a phone on its side
+  expect([300, 150].map((height) => bigNoteSize({ left: 12, right: 188 }, area, height))).toEqual([284, 176]);
 });
 
 it("finds the nearest place on the rim, and none in the middle of the note", () => {

@@ -1,20 +1,25 @@
 import { useLayoutEffect, useState } from "react";
-import { listen } from "@/platform/cleanup";
+import { coveredOf } from "@/platform/edges";
 import { scrollContainerOf } from "@/server/media";
 
 const SMALL_PX = 176;
 const BIGGEST_PX = 420;
 const MARGIN_PX = 16;
+/** The bar with the playing note, which comes with it and covers the top of the chat. */
+const BAR_PX = 56;
 
 interface Edges {
   left: number;
   right: number;
 }
 
-/** As large as the room beside the message allows: the note grows away from the side at which it stands. */
-export function bigNoteSize(note: Edges, area: Edges): number {
-  const space = Math.max(note.right - area.left, area.right - note.left) - MARGIN_PX;
-  return Math.round(Math.max(SMALL_PX, Math.min(space, BIGGEST_PX)));
+/**
+ * As large as the room beside the message allows: the note grows away from the side at which it stands. `height` is that
+ * of the visible part of the chat, into which it has to fit on a phone on its side.
+ */
+export function bigNoteSize(note: Edges, area: Edges, height = Number.POSITIVE_INFINITY): number {
+  const space = Math.max(note.right - area.left, area.right - note.left);
+  return Math.round(Math.max(SMALL_PX, Math.min(space - MARGIN_PX, height - MARGIN_PX, BIGGEST_PX)));
 }
 
 export function useNoteSize(box: HTMLElement | null, isBig: boolean): number {
@@ -23,12 +28,16 @@ export function useNoteSize(box: HTMLElement | null, isBig: boolean): number {
   );
   useLayoutEffect(() => {
     if (!isBig || !box) return;
+    const area = scrollContainerOf(box) ?? document.documentElement;
     const measure = () => {
-      const area = scrollContainerOf(box)?.getBoundingClientRect() ?? { left: 0, right: window.innerWidth };
-      setSize(bigNoteSize(box.getBoundingClientRect(), area));
+      const { above, below } = coveredOf(area);
+      const height = area.clientHeight - above - BAR_PX - below;
+      setSize(bigNoteSize(box.getBoundingClientRect(), area.getBoundingClientRect(), height));
     };
     measure();
-    return listen(window, "resize", measure);
+    const sizes = new ResizeObserver(measure);
+    sizes.observe(area);
+    return () => sizes.disconnect();
   }, [box, isBig]);
   return isBig ? size : SMALL_PX;
 }

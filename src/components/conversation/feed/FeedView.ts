@@ -90,7 +90,8 @@ export class FeedView {
     }
     cleanup.add(this.#loader.keepWhile(() => !isHeldAtEnd(view.get())));
     cleanup.add(this.#growWithPages());
-    cleanup.add(on("velk:reveal", (element) => page.feed.contains(element) && this.#trips.centre(element)));
+    const reveal = (element: Element) => page.feed.contains(element) && this.#trips.centre(element, true);
+    cleanup.add(on("velk:reveal", reveal));
     feed.current = this.#trips;
     cleanup.add(() => {
       if (feed.current === this.#trips) feed.current = null;

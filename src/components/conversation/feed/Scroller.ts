@@ -164,7 +164,7 @@ export class Scroller {
     if (changes) this.view.set({ ...held, ...fields });
   }
 
-  glideTo(findTarget: (feed: HTMLElement) => number, onEnd = () => {}): void {
+  glideTo(findTarget: (feed: HTMLElement) => number, isGrowing = false): void {
     if (!this.#page) return;
     const { feed } = this.#page;
     this.stop();
@@ -177,8 +177,8 @@ export class Scroller {
         this.#stopGliding = null;
         this.#guardUntil = performance.now() + AFTER_GLIDE_MS;
         this.look();
-        onEnd();
       },
+      isGrowing,
     );
     if (!isOver) this.#stopGliding = stop;
   }

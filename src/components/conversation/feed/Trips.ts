@@ -82,12 +82,13 @@ export class Trips implements FeedHandle {
     this.#markFound(row);
   }
 
-  centre(element: Element): void {
+  /** `isGrowing`: the element is still getting larger. */
+  centre(element: Element, isGrowing = false): void {
     this.scroller.patch({ pinnedToBottom: false });
     this.scroller.glideTo((feed) => {
       const [inner, outer] = [element.getBoundingClientRect(), feed.getBoundingClientRect()];
       return feed.scrollTop + inner.top + inner.height / 2 - outer.top - outer.height / 2;
-    });
+    }, isGrowing);
   }
 
   async #returnToLatest(): Promise<void> {

@@ -2,6 +2,7 @@ import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { stopVideoNote } from "@/components/content/video-notes";
 import { ChatWindow } from "@/components/conversation/window";
 import { on, raise } from "@/platform/events";
 import { formatAppLog } from "@/platform/log";
@@ -14,6 +15,7 @@ import { setBlockedLocal } from "@/stores/blocked";
 import { chatList, openChat } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { ownProfile } from "@/stores/profile";
+import film from "../../../../service/sample/files/note-boris.webm?url";
 import { bringIn } from "./bring-in";
 import { logTail } from "./diagnostics";
 
@@ -220,6 +222,16 @@ it("holds what is being read still while the feed changes around it", async () =
   await act(async () => fireEvent.click(screen.getByRole("button", { name: /Вниз/ })));
   await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 203]));
   expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
+});
+
+it("shows the whole of a video message that is enlarged at the chat's end", async () => {
+  const video_url = new URL(film, location.href).href;
+  history.push(message(201, { content: null, video_url, video_duration: 7 }));
+  await open();
+  const note = screen.getByRole("button", { name: "Видео-сообщение" });
+  await userEvent.click(note);
+  await vi.waitFor(() => expect([note.clientHeight, toEnd()]).toEqual([420, 0]));
+  stopVideoNote();
 });
 
 it("goes to what the user writes on another device", async () => {

@@ -3,6 +3,7 @@ import "./placing.css";
 import { flushSync } from "react-dom";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { coveredOf } from "@/platform/edges";
+import { on } from "@/platform/events";
 import {
   AFTER_FAILURE_MS,
   distanceToEnd,
@@ -98,6 +99,13 @@ export class FeedPosition {
     for (const type of ["wheel", "touchstart", "pointerdown"]) {
       cleanup.add(listen(page.feed, type, this.#stopMoving, { passive: true }));
     }
+    // a round video that is being enlarged
+    const reveal = (element: Element) => {
+      if (!page.feed.contains(element)) return;
+      this.#patch({ isAtEnd: false });
+      this.#centre(element, true);
+    };
+    cleanup.add(on("velk:reveal", reveal));
     const sizes = new ResizeObserver(this.#keep);
     sizes.observe(page.feed); // without its padding: that grows with whatever floats below the header
     sizes.observe(page.content, { box: "border-box" });
@@ -154,14 +162,18 @@ export class FeedPosition {
     flushSync(() => this.shown.isDrawn(at) || this.shown.drawAround(at));
     const card = this.#cardAt(at);
     if (!card) return false;
-    this.#glideTo((feed) => {
-      const [inner, outer] = [card.getBoundingClientRect(), feed.getBoundingClientRect()];
-      const room = Math.max(0, outer.height - inner.height) / 2;
-      return feed.scrollTop + inner.top - outer.top - Math.max(room, this.#covered());
-    });
+    this.#centre(card);
     card.classList.add("msg-flash");
     after(FLASH_MS, () => card.classList.remove("msg-flash"));
     return true;
+  }
+
+  #centre(element: Element, isGrowing = false): void {
+    this.#glideTo((feed) => {
+      const [inner, outer] = [element.getBoundingClientRect(), feed.getBoundingClientRect()];
+      const room = Math.max(0, outer.height - inner.height) / 2;
+      return feed.scrollTop + inner.top - outer.top - Math.max(room, this.#covered());
+    }, isGrowing);
   }
 
   loadOlderPosts = (): Promise<void> => this.#paging.load();
@@ -243,7 +255,7 @@ export class FeedPosition {
     this.#eyes.look(this.#page.feed, this.#page.cards);
   }
 
-  #glideTo(findTarget: (feed: HTMLElement) => number): void {
+  #glideTo(findTarget: (feed: HTMLElement) => number, isGrowing = false): void {
     if (!this.#page) return;
     const { feed } = this.#page;
     this.#stopMoving();
@@ -258,6 +270,7 @@ export class FeedPosition {
         else this.#look();
         this.#growth.goOn();
       },
+      isGrowing,
     );
     if (!isOver) this.#stopGliding = stop;
   }

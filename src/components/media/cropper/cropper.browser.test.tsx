@@ -67,9 +67,10 @@ it("cuts out what stands in the frame, at the wanted size", async () => {
 });
 
 it.each([
-  ["see-through picture see-through", 400, "image/png"],
-  ["photo small", 200, "image/jpeg"],
-])("keeps a %s where that is wanted", async (_, height, type) => {
+  ["keeps a see-through picture see-through where that is wanted", 400, true, "image/png", "clear"],
+  ["keeps a photo small there", 200, true, "image/jpeg", "black"],
+  ["puts white behind a see-through picture elsewhere", 400, false, "image/jpeg", "white"],
+])("%s", async (_, height, keepsTransparency, type, ground) => {
   const { canvas, pen } = createSurface(333, height)!;
   pen.fillRect(0, 0, 333, 200);
   const file = (await encodeCanvas(canvas, "a.png", "image/png"))!;
@@ -79,7 +80,7 @@ it.each([
       file={file}
       aspect={1}
       outWidth={64}
-      keepsTransparency
+      keepsTransparency={keepsTransparency}
       onCancel={() => {}}
       onDone={onDone}
     />,
@@ -88,6 +89,10 @@ it.each([
   await waitFor(() => expect(done).toHaveProperty("disabled", false));
   await userEvent.click(done);
   await waitFor(() => expect(onDone.mock.calls[0]?.[0].type).toBe(type));
+  const { pen: result } = createSurface(64, 64)!;
+  result.drawImage(await createImageBitmap(onDone.mock.calls[0]![0]), 0, 0);
+  const [red = 0, , , alpha] = result.getImageData(32, 60, 1, 1).data;
+  expect(alpha === 0 ? "clear" : red > 200 ? "white" : "black").toBe(ground);
 });
 
 it("never shows a gap, whatever is asked for", () => {

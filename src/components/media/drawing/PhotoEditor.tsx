@@ -113,8 +113,10 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
   const isHere = useIsHere();
   const finish = async () => {
     if (!photo || isExporting) return;
-    setExporting(true);
     const { isEdited } = photo;
+    // whoever has only looked at it keeps an animation
+    if (!isEdited && file.type === "image/gif") return onDone(file);
+    setExporting(true);
     const result = await photo.encode(file).catch(() => null);
     if (!isHere.current) return; // cancelled meanwhile
     setExporting(false);

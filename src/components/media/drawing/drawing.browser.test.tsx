@@ -77,6 +77,14 @@ describe("the photo editor", () => {
     expect([colourAt(0.2, 0.2), colourAt(0.8, 0.2), colourAt(0.5, 0.5)]).toEqual(["00f", "0f0", "fff"]);
   });
 
+  it("leaves an animation moving when nothing was changed", async () => {
+    const pixel = "data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==";
+    const file = new File([await (await fetch(pixel)).blob()], "joy.gif", { type: "image/gif" });
+    render(<PhotoEditor file={file} onCancel={onCancel} onDone={onDone} />);
+    await waitFor(() => expect(button("Готово").disabled).toBe(false));
+    expect(await result()).toBe(file);
+  });
+
   it("erases and undoes paint, never the photo", async () => {
     await edit(400, 300, "image/png");
     await press("Толщина 16");

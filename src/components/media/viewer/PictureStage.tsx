@@ -148,6 +148,8 @@ function Picture(props: { address: string; name: string; isShown: boolean; style
   const t = useT();
   const { url, recover } = useSignedMediaState(props.address);
   const [size, setSize] = useState<CSSProperties | null>(null);
+  /** The browser would write its name across "Загрузка…". */
+  const [brokenUrl, setBrokenUrl] = useState("");
   const isLoaded = size !== null;
   return (
     <>
@@ -157,12 +159,15 @@ function Picture(props: { address: string; name: string; isShown: boolean; style
           {t("Загрузка…")}
         </p>
       )}
-      {url && (
+      {url && url !== brokenUrl && (
         <img
           src={url}
           alt={props.name}
           draggable={false}
-          onError={() => void recover()}
+          onError={() => {
+            setBrokenUrl(url);
+            void recover();
+          }}
           onLoad={({ currentTarget }) => setSize(stripStyle(currentTarget))}
           style={{ ...props.style, ...size }}
           className="max-h-full max-w-full object-contain"

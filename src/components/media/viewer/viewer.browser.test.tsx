@@ -81,3 +81,11 @@ it("is closed by its button, which no gesture takes away", async () => {
   await userEvent.click(await button("Закрыть"));
   expect(onClose).toHaveBeenCalledOnce();
 });
+
+it("says that it loads, and nothing across that, while a picture can't be had", async () => {
+  const items = [{ raw: "data:image/png,", name: "1.png", messageId: "1" }];
+  render(<ImageViewer items={items} index={0} onIndex={vi.fn()} onClose={onClose} actions={[]} />);
+  await screen.findByAltText("1.png");
+  await waitFor(() => expect(screen.queryByAltText("1.png")).toBeNull());
+  screen.getByText("Загрузка…");
+});

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { minimizeMiniApp, useMiniAppState } from "@/components/mini-apps/opening";
+import { onPageWanted } from "@/platform/viewport";
 import { OpenApp } from "./OpenApp";
 
 /** The open app, anew with each launch. */
@@ -13,5 +14,6 @@ export default function HostLayer() {
     if (shownKey.current !== key) minimizeMiniApp();
     shownKey.current = key;
   }, [key]);
+  useEffect(() => onPageWanted((wanted) => wanted === "screen" && minimizeMiniApp()), []);
   return launch && <OpenApp key={launch.key} launch={launch} />;
 }

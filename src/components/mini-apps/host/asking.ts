@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { leaveFullScreen } from "@/platform/viewport";
 import type { FrameControls } from "./AppFrame";
-import { leaveFullScreen } from "./full-screen";
 import type { MiniAppPopup } from "./protocol";
 
 /** What the page asks in the client's own window, one question at a time. */

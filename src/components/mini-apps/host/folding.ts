@@ -1,8 +1,7 @@
 import { type RefObject, useEffect, useRef } from "react";
-import { on } from "@/platform/events";
 import { markBusy } from "@/platform/log";
+import { leaveFullScreen } from "@/platform/viewport";
 import type { FrameControls } from "./AppFrame";
-import { leaveFullScreen } from "./full-screen";
 
 interface Places {
   controls: RefObject<FrameControls | null>;
@@ -28,6 +27,4 @@ export function useFolding(isFolded: boolean, { controls, firstButton, bubble }:
     markBusy("mini-app", true);
     return () => markBusy("mini-app", false);
   }, [isFolded, controls, firstButton, bubble]);
-
-  useEffect(() => on("velk:call-begins", leaveFullScreen), []);
 }

@@ -104,7 +104,7 @@ function StationOwnerSheet({ channels, onChoose, onClose }: StationOwnerSheetPro
       <p className="text-small text-muted-foreground">
         {t("Свой эфир видят собеседники по личке, эфир канала — его подписчики.")}
       </p>
-      <div className="-mx-2 grid gap-0.5">
+      <div className="-mx-2 grid grid-cols-[minmax(0,1fr)] gap-0.5">
         <button type="button" onClick={() => onChoose()} className={ROW}>
           <span className="grid size-10 shrink-0 place-items-center rounded-avatar bg-accent text-accent-foreground">
             <Radio aria-hidden size={18} />

@@ -109,7 +109,7 @@ function TargetSheet({ name, first, noChatsText, send, onClose }: TargetSheetPro
   return (
     <Sheet title={t("Отправить в чат")} onClose={onClose} className="max-h-[70dvh]">
       <p className="-mt-3 truncate text-row text-muted-foreground">{name}</p>
-      <div className="focus-inside -mx-2 grid">
+      <div className="focus-inside -mx-2 grid grid-cols-[minmax(0,1fr)]">
         {first?.((id) => void sendTo(id), isBusy)}
         {chats === null && (
           <p role="status" className="p-4 text-center text-row text-muted-foreground">

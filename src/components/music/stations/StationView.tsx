@@ -137,7 +137,7 @@ function HeaderEnd({ station }: { station: Station }) {
       </IconButton>
       <span
         className={classes(
-          "flex items-center gap-1 rounded-pill px-2.5 py-1 text-small font-semibold",
+          "flex items-center gap-1 rounded-pill px-2.5 py-1 text-small font-semibold whitespace-nowrap",
           paused ? "bg-surface-4 text-foreground" : "bg-destructive text-destructive-foreground",
         )}
       >

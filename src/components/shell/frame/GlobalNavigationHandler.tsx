@@ -6,9 +6,11 @@ import { listenToPhone, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { LAUNCHED_KEY, lendNavigator, navigate, readIncomingUrl } from "@/platform/links";
 import { toast } from "@/platform/toast";
+import { showPage } from "@/platform/viewport";
 
 function openIncomingUrl(url: string | undefined): void {
   const target = url ? readIncomingUrl(url) : null;
+  if (target) showPage();
   if (target?.open === "share-inbox") raise("velk:share-inbox");
   else if (target) navigate(target.path);
 }

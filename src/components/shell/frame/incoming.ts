@@ -1,4 +1,5 @@
 import { type ChatRouteState, navigate } from "@/platform/links";
+import { showPage } from "@/platform/viewport";
 import { readCache } from "@/server/cache";
 
 /** What a tapped push notification carries. */
@@ -9,6 +10,7 @@ export interface PushTapData {
 
 /** Opens the screen that a tapped notification is about. */
 export function openPushTap({ kind, chat_id }: PushTapData): void {
+  showPage();
   const chatId = chat_id === undefined || chat_id === null ? null : String(chat_id);
   const wallId = readCache("wall")?.id;
   if (kind === "vibe" || kind === "pet") navigate("/profile");

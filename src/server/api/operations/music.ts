@@ -34,7 +34,8 @@ const table = operations({
     PATCH`/playlists/${id}/`.json({ name }).mayGive<Playlist>().errorOr("Не удалось переименовать"),
   setPlaylistPublic: (id: string, isPublic: boolean) =>
     PATCH`/playlists/${id}/`.json({ is_public: isPublic }).mayGive<Playlist>().errorOr("Не получилось"),
-  deletePlaylist: (id: string) => DELETE`/playlists/${id}/`.errorOr("Не удалось удалить"),
+  // what is gone already counts as deleted: another device did it, or a try whose answer was lost
+  deletePlaylist: (id: string) => DELETE`/playlists/${id}/`.accepts(404).errorOr("Не удалось удалить"),
   /** Without a file the playlist loses its cover. */
   setPlaylistCover: (id: string, file?: Blob | null) =>
     (file
@@ -68,7 +69,7 @@ const table = operations({
   editTrack: (id: string, trackId: string, fields: { title?: string; artist?: string }) =>
     PATCH`/playlists/${id}/tracks/${trackId}/`.json(fields).errorOr("Не удалось сохранить"),
   removeTrack: (id: string, trackId: string) =>
-    DELETE`/playlists/${id}/tracks/${trackId}/`.or("Не удалось убрать трек"),
+    DELETE`/playlists/${id}/tracks/${trackId}/`.accepts(404).or("Не удалось убрать трек"),
   takedownTrack: (trackId: string) =>
     POST`/music/takedown/`
       .json({ track_id: trackId })
@@ -124,7 +125,7 @@ const table = operations({
       .json({ action, ...extra })
       .gives<StationPayload>()
       .errorOr("Не получилось"),
-  stopStation: (id: string) => DELETE`/radio/${id}/`.or("Не удалось остановить эфир"),
+  stopStation: (id: string) => DELETE`/radio/${id}/`.accepts(404).or("Не удалось остановить эфир"),
 });
 
 export const music = {

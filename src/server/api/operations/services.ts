@@ -15,9 +15,13 @@ const obsKey = (operation: typeof GET) =>
 export const services = {
   ...operations({
     getAdminRegistrations: (from: string, to: string, tz: number) =>
-      GET`/admin/registrations/`.ask({ from, to, tz }).gives<RegistrationsReport>().on(403, "403").or(""),
+      GET`/admin/registrations/`
+        .ask({ from, to, tz })
+        .gives<RegistrationsReport>()
+        .on(403, "403")
+        .or("HTTP {status}"),
     getAdminMetrics: (range: string, tz: number) =>
-      GET`/admin/metrics/`.ask({ range, tz }).gives<MetricsReport>().on(403, "403").or(""),
+      GET`/admin/metrics/`.ask({ range, tz }).gives<MetricsReport>().on(403, "403").or("HTTP {status}"),
     getIceServers: () => GET`/ice-servers/`.lists<RTCIceServer>("iceServers").or("{status}"),
     liveText: (fields: LiveTextFields) =>
       POST`/live/text/`

@@ -30,6 +30,8 @@ export const knownIceServers = (): IceServer[] => readKept() ?? [{ urls: config.
 
 async function fetchList(): Promise<IceServer[]> {
   const list = (await api.getIceServers()) as IceServer[];
+  // without any, calls reach nobody outside the own network: the stored list or the release's own server is better
+  if (list.length === 0) throw new Error("no servers");
   fetchedAt = Date.now();
   if (hasTurn(list)) writeStored(KEY, JSON.stringify(list), "device");
   return list;

@@ -2,6 +2,7 @@
 import { Cleanup, every, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
+import { beforeSessionEnds } from "@/server/session";
 import { watchUserSocket } from "@/server/socket";
 import { nativeCallBridge, voipBridge } from "../phone";
 import { type CallQuality, rttQuality } from "../quality";
@@ -51,6 +52,9 @@ function endByPush(callId: string): void {
   if (session.pair.getCurrentCallId() === callId) session.pair.endCall("ended", false);
   if (session.group.getCallId() === callId && session.group.getState() === "incoming") session.group.reject();
 }
+
+// while the user is signed out: the others would wait for somebody who can't come back
+beforeSessionEnds(() => currentSession()?.leave());
 
 export function runCalls(): () => void {
   const cleanup = new Cleanup();

@@ -39,8 +39,15 @@ function useLatestMessages(chatId: string): readonly Message[] | null {
 
 const senderOf = ({ sender, sender_id }: Message): string => String(sender?.id ?? sender_id ?? "");
 
-function Bubble({ message, isOwn, name }: { message: Message; isOwn: boolean; name: string | undefined }) {
-  const text = messageSnippet(message);
+interface BubbleProps {
+  message: Message;
+  myId: string;
+  isOwn: boolean;
+  name: string | undefined;
+}
+
+function Bubble({ message, myId, isOwn, name }: BubbleProps) {
+  const text = messageSnippet(message, myId);
   const picture = isImageFile(message) && message.file_preview;
   return (
     <div
@@ -104,7 +111,7 @@ export function ChatPeek({ chatId, myId, group }: ChatPeekProps) {
         const before = messages[at - 1];
         const isNewSender = !before || senderOf(before) !== sender;
         const name = group && !isOwn && isNewSender ? message.sender?.username : undefined;
-        return <Bubble key={message.id} message={message} isOwn={isOwn} name={name} />;
+        return <Bubble key={message.id} message={message} myId={myId} isOwn={isOwn} name={name} />;
       })}
     </div>
   );

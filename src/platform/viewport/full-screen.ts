@@ -1,4 +1,4 @@
-/** The client's own questions and rings would never be seen under a full-screen page. */
+/** For what must be seen at once: it would stay unseen below a film or a bot's page that fills the whole screen. */
 export const leaveFullScreen = (): void => {
   if (document.fullscreenElement) void document.exitFullscreen().catch(() => {});
 };
