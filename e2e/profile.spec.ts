@@ -1,5 +1,5 @@
 import type { BugReport } from "../service/resources/bug-reports";
-import { expect, test } from "./fixtures";
+import { expect, rowsOf, test } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -88,6 +88,21 @@ test("looking for updates tells a newer version, none, and nobody to ask apart",
   await page.context().route(/version\.json/, (route) => route.abort());
   await check();
   await expect(page.getByText("Не удалось проверить обновления")).toBeVisible();
+});
+
+test("the cache goes at a second look, not at a double click", async ({ open }) => {
+  const anna = await open("anna", "/profile");
+  const { page } = anna;
+  const row = page.getByRole("button", { name: /^(Очистить кэш|Нажми ещё раз — точно очистить)/ });
+  await row.dblclick();
+  await expect(row).toContainText("Нажми ещё раз");
+  const isCleared = () => page.url().endsWith("/chat");
+  await expect(async () => {
+    // the row goes with the page, perhaps under the pointer
+    if (!isCleared()) await row.click({ timeout: 2000 });
+    expect(isCleared()).toBe(true);
+  }).toPass();
+  await expect(rowsOf(anna).first()).toBeVisible();
 });
 
 test("a lost phone's session is ended from here, and a list that can't be had never reads as empty", async ({

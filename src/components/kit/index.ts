@@ -54,7 +54,7 @@ export {
   SettingsRow,
   SettingsSwitch,
 } from "./settings";
-export { restAtFirst, SETTLING_MS, useSettling } from "./settling";
+export { restAtFirst, restButtons, SETTLING_MS, useSettling } from "./settling";
 export { recolorSkeleton } from "./skeleton-animation";
 export { copyStill } from "./still-copy";
 export { useSwipeToClose } from "./swipe-to-close";

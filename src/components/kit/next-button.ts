@@ -1,4 +1,10 @@
 import { useLayoutEffect, useRef } from "react";
+import { restButtons } from "./settling";
+
+/** Holding Enter down presses once: else it would go on through the list, as the focus does. */
+const ignoreHeldEnter = (event: KeyboardEvent) => {
+  if (event.repeat && event.key === "Enter") event.preventDefault();
+};
 
 /**
  * For lists whose buttons vanish when pressed: the focus goes to the next button, or to the list, not to the top of the
@@ -10,10 +16,14 @@ export function useNextButton(shown: unknown) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: looks whenever something else is shown
   useLayoutEffect(() => {
     const at = pressedAt.current;
-    if (at < 0 || document.activeElement !== document.body) return;
+    if (at < 0) return;
+    restButtons(place.current);
+    if (document.activeElement !== document.body) return;
     pressedAt.current = -1;
     const buttons = place.current?.querySelectorAll("button") ?? [];
-    (buttons[Math.min(at, buttons.length - 1)] ?? place.current)?.focus();
+    const next = buttons[Math.min(at, buttons.length - 1)];
+    next?.addEventListener("keydown", ignoreHeldEnter);
+    (next ?? place.current)?.focus();
   }, [shown]);
   return { place, pressedAt };
 }

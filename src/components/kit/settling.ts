@@ -36,3 +36,10 @@ export function restAtFirst(place: HTMLElement | null): (() => void) | undefined
   place.style.pointerEvents = "none";
   return after(REST_MS, () => void place.style.removeProperty("pointer-events"));
 }
+
+/** The same for all buttons of a place that changes at a press: others come to stand under the finger. */
+export function restButtons(place: Element | null | undefined): void {
+  for (const button of place?.querySelectorAll("button") ?? []) {
+    button.animate({ pointerEvents: ["none", "none"] }, SETTLING_MS);
+  }
+}

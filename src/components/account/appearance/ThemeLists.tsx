@@ -9,6 +9,7 @@ import {
   classes,
   IconButton,
   MaskIcon,
+  restButtons,
   SettingsCard,
   SettingsLabel,
   SettingsNote,
@@ -88,8 +89,13 @@ function CustomThemes({ themes }: { themes: readonly Theme[] }) {
   const menus = useRef(new Map<string, HTMLButtonElement>());
   const stripId = useId();
 
-  const remove = async (theme: Theme) => {
+  /** What lies below the strip moves up to where the pressed button was. */
+  const closeStrip = () => {
     setOpenId(null);
+    restButtons(document.getElementById(stripId)?.closest("main"));
+  };
+  const remove = async (theme: Theme) => {
+    closeStrip();
     const at = themes.indexOf(theme);
     const neighbour = themes[at + 1] ?? themes[at - 1];
     menus.current.get(theme.id)?.focus();
@@ -121,7 +127,7 @@ function CustomThemes({ themes }: { themes: readonly Theme[] }) {
             id={stripId}
             theme={theme}
             onShare={() => {
-              setOpenId(null);
+              closeStrip();
               void copyThemeLink(theme.id);
             }}
             onRemove={() => void remove(theme)}

@@ -163,12 +163,18 @@ function Rest({ profile }: { profile: ProfileRecord | null }) {
 function Blocked() {
   const t = useT();
   const { people, setPeople } = usePeopleList(api.listBlocks);
+  /** Ids on their way to the server: a second tap would say so twice. */
+  const [leaving] = useState(() => new Set<string>());
   const unblock = async ({ id, username }: Person) => {
+    if (leaving.has(id)) return;
+    leaving.add(id);
     try {
       await changeBlock(id, false);
     } catch (error) {
       toastFailure(error, "Не получилось");
       return;
+    } finally {
+      leaving.delete(id);
     }
     setPeople((list) => withoutPerson(list, id));
     toast.success(t("{name} разблокирован", { name: username }));

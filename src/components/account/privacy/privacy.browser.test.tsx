@@ -1,5 +1,5 @@
 import "@/styles/index.css";
-import { cleanup, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, render, screen, waitFor } from "@testing-library/react";
 import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -65,8 +65,13 @@ it("lets people in again, and gives the focus to the next one", async () => {
   answers["GET /blocks/"] = () => Response.json({ blocked: [person("Стас"), person("Глеб")] });
   open(ProfilePrivacy);
   await screen.findByText("Стас");
+  let release = (_: Response) => {};
+  answers["DELETE /blocks/"] = () => new Promise((resolve) => (release = resolve));
   await press("Разблокировать: Стас");
+  await press("Разблокировать: Стас");
+  release(Response.json({}));
   await waitFor(() => expect(screen.queryByText("Стас")).toBeNull());
+  expect(sent("/blocks/")).toHaveLength(1);
   expect(document.activeElement?.getAttribute("aria-label")).toBe("Разблокировать: Глеб");
   answers["DELETE /blocks/"] = refuse;
   await press("Разблокировать: Глеб");
@@ -108,6 +113,22 @@ it("finds people by a part of their name, and asks the server only for strangers
   // on a busy machine typing is slow, and the half-typed name is searched for as well
   const asked = requests.filter((request) => request.startsWith("GET /profiles/ "));
   expect(asked.filter((request) => request !== "GET /profiles/ гл")).toEqual(["GET /profiles/ гле"]);
+});
+
+it("takes one person off the list, however quick the second tap and however long the key is held", async () => {
+  const people = ["Глеб", "Стас", "Яна", "Мина"].map(person);
+  answers["GET /saved-viewers/"] = () => Response.json({ viewers: people });
+  open(ProfileSavedAccess);
+  const button = await screen.findByRole("button", { name: "Убрать: Глеб" });
+  const { x, y, width, height } = button.getBoundingClientRect();
+  const pressable = () => document.elementFromPoint(x + width / 2, y + height / 2)?.closest("button");
+  expect(pressable()).toBe(button);
+  act(() => button.click());
+  expect(pressable()).toBeNull();
+
+  screen.getByRole("button", { name: "Убрать: Стас" }).focus();
+  await userEvent.keyboard("{Enter>3/}");
+  expect(sent("/saved-viewers/")).toHaveLength(2);
 });
 
 it("puts back only whom the server didn't take off the list", async () => {

@@ -1,6 +1,13 @@
 import { Download, Heart, Trash2 } from "lucide-react";
 import { useEffect, useState } from "react";
-import { classes, FullScreenLayer, HeaderIconButton, MaskIcon, PageHeader } from "@/components/kit";
+import {
+  classes,
+  FullScreenLayer,
+  HeaderIconButton,
+  MaskIcon,
+  PageHeader,
+  restAtFirst,
+} from "@/components/kit";
 import { ImageViewer, type ViewerAction } from "@/components/media/viewer";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { saveFileToDevice } from "@/platform/files";
@@ -105,7 +112,8 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
             )
           }
         />
-        <div className="under-header min-h-0 flex-1 overflow-y-auto">
+        {/* the second half of a double tap would open a picture */}
+        <div ref={restAtFirst} className="under-header min-h-0 flex-1 overflow-y-auto">
           {ordered && ordered.length > 0 ? (
             <ul className="grid grid-cols-3 gap-1 p-1 pb-[calc(var(--sab)+4px)] wide:grid-cols-5">
               {ordered.map((item, at) => (

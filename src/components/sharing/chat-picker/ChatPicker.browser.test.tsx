@@ -76,6 +76,16 @@ it("makes targets of chats", () => {
   ]);
 });
 
+it("sends nothing to whoever comes to stand under a double tap", async () => {
+  open({ text: "Привет" });
+  await screen.findByRole("button", { name: "Анна" });
+  cleanup();
+  open({ text: "Привет" }); // its code is there: it opens at once
+  const row = screen.getByRole("button", { name: "Анна" });
+  expect(getComputedStyle(row).pointerEvents).toBe("none");
+  await vi.waitFor(() => expect(getComputedStyle(row).pointerEvents).toBe("auto"));
+});
+
 it("sends to several chats with a comment, and stays when that failed", async () => {
   const onSend = vi.fn<(...sent: unknown[]) => Promise<boolean>>(async () => false);
   open({ onSend, includeChannels: true, includeWall: true });

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Button, SearchField, Sheet, useBusy, useOwnClose } from "@/components/kit";
+import { Button, restAtFirst, SearchField, Sheet, useBusy, useOwnClose } from "@/components/kit";
 import { isTouchFirst } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -115,7 +115,11 @@ function Picker(props: ChatPickerSheetProps) {
           className="mt-2 mb-3 shrink-0"
         />
       )}
-      <div className="focus-inside -mx-3 min-h-24 flex-1 overflow-y-auto overscroll-contain">
+      {/* the second half of the double tap that opened the sheet would send something to a stranger */}
+      <div
+        ref={restAtFirst}
+        className="focus-inside -mx-3 min-h-24 flex-1 overflow-y-auto overscroll-contain"
+      >
         {hasFailed ? (
           <div className="grid justify-items-center gap-3 py-6 text-row text-muted-foreground">
             {t("Не удалось загрузить чаты")}

@@ -1,6 +1,6 @@
 import { Check, ChevronDown, Square } from "lucide-react";
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import { Button, classes, IconButton, MaskIcon, SearchField, Sheet } from "@/components/kit";
+import { Button, classes, IconButton, MaskIcon, restAtFirst, SearchField, Sheet } from "@/components/kit";
 import { sharePack } from "@/components/stickers/packs";
 import { watchHolds } from "@/platform/holding";
 import { translateInContext, useT } from "@/platform/i18n";
@@ -74,6 +74,7 @@ export default function SoundPicker({ title, current, none, onPick, onClose }: S
         spellCheck={false}
       />
       <div
+        ref={restAtFirst}
         className="focus-inside -mx-edge overflow-y-auto wide:-mx-6 overscroll-contain pb-[calc(var(--sab)+12px)]"
         onScroll={({ currentTarget: { scrollTop, clientHeight, scrollHeight } }) => {
           if (scrollTop + clientHeight > scrollHeight - NEAR_END_PX) setDrawn(drawn + FIRST_ROWS);

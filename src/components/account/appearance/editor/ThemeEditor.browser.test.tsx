@@ -1,5 +1,5 @@
 import "@/styles/index.css";
-import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { MemoryRouter, Route, Routes, useLocation } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -7,6 +7,7 @@ import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
 import type { SharedTheme } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
+import { ownProfile } from "@/stores/profile";
 import {
   getChosenTheme,
   getCustomThemes,
@@ -17,6 +18,7 @@ import {
   setCustomThemes,
   setThemeTryOn,
 } from "@/stores/theme";
+import ProfileAppearance from "../ProfileAppearance";
 import ThemeEditor from "./ThemeEditor";
 
 const autumn: SharedTheme = {
@@ -122,4 +124,21 @@ it("shows a theme on the whole client, goes on with it when one comes back, and 
   await screen.findByText("/profile/appearance");
   expect(sent).toMatchObject([{ method: "POST", name: "Ночь", is_public: false }]);
   expect([getThemeTryOn(), getChosenTheme().name]).toEqual([null, "Ночь"]);
+});
+
+it("sharing a theme, or adding a tab, presses nothing that moves up under the finger", async () => {
+  setCustomThemes(["1", "2"].map((id) => normalizeTheme({ ...autumn, id })));
+  answer = () => new Promise(() => {});
+  ownProfile.set({ id: "me", username: "Анна", nav_tabs: ["chat", "profile"] });
+  render(<ProfileAppearance />, { wrapper: MemoryRouter });
+  await userEvent.click(screen.getAllByRole("button", { name: "Действия" })[0]!);
+  for (const name of ["Стена", "Поделиться"]) {
+    const button = await screen.findByRole("button", { name });
+    button.scrollIntoView({ block: "center" });
+    const { x, y, width, height } = button.getBoundingClientRect();
+    const pressable = () => document.elementFromPoint(x + width / 2, y + height / 2)?.closest("button");
+    expect(pressable()).toBe(button);
+    act(() => button.click());
+    expect(pressable() ?? null).toBeNull();
+  }
 });

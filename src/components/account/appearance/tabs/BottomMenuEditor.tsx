@@ -1,6 +1,6 @@
 import { Undo2 } from "lucide-react";
 import { type CSSProperties, type KeyboardEvent, useRef } from "react";
-import { Button, classes, MaskIcon, SettingsCard, SettingsLabel } from "@/components/kit";
+import { Button, classes, MaskIcon, restButtons, SettingsCard, SettingsLabel } from "@/components/kit";
 import {
   MINT_PROFILE_TAB,
   NAV_TAB_IDS,
@@ -37,7 +37,9 @@ export function BottomMenuEditor() {
   };
   /** Gets the focus when the pressed button is gone: the next Tab would begin at the top of the page. */
   const focusId = useRef<NavTabId | null>(null);
+  const card = useRef<HTMLDivElement>(null);
   const saveAndFocus = (order: readonly NavTabId[] | null, id: NavTabId) => {
+    restButtons(card.current);
     focusId.current = id;
     void save(order);
   };
@@ -46,7 +48,7 @@ export function BottomMenuEditor() {
     <>
       <SettingsLabel>{t("Нижнее меню")}</SettingsLabel>
       <SettingsCard>
-        <div className="grid grid-cols-[minmax(0,1fr)] gap-3 p-4">
+        <div ref={card} className="grid grid-cols-[minmax(0,1fr)] gap-3 p-4">
           <Dock shown={shown} tabOf={tabOf} isSoft={isSoft} focusId={focusId} onChange={save} />
           <p className="text-small text-muted-foreground">
             {t(
@@ -174,6 +176,7 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
                 aria-label={t("Убрать из меню: {name}", { name })}
                 title={t("Убрать из меню: {name}", { name })}
                 onClick={() => {
+                  restButtons(dock.current);
                   focusId.current = order[index + 1] ?? order[index - 1] ?? null;
                   onChange(order.filter((other) => other !== id));
                 }}

@@ -1,7 +1,7 @@
 import { Bug, Eraser, RefreshCw } from "lucide-react";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
-import { SettingsCard, SettingsRow } from "@/components/kit";
+import { SETTLING_MS, SettingsCard, SettingsRow } from "@/components/kit";
 import { after } from "@/platform/cleanup";
 import { config } from "@/platform/config";
 import { useT } from "@/platform/i18n";
@@ -53,9 +53,14 @@ function CacheRow() {
   const t = useT();
   const [state, setState] = useState<CacheReset>("resting");
   useEffect(() => (state === "armed" ? after(ARMED_MS, () => setState("resting")) : undefined), [state]);
+  const armedAt = useRef(0);
   const tap = () => {
-    if (state === "resting") setState("armed");
-    if (state !== "armed") return;
+    if (state === "resting") {
+      armedAt.current = performance.now();
+      setState("armed");
+    }
+    // nobody has read the question within a double tap
+    if (state !== "armed" || performance.now() - armedAt.current < SETTLING_MS) return;
     setState("clearing");
     void clearAppCache();
   };

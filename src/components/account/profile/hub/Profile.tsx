@@ -1,7 +1,7 @@
 import { Pencil } from "lucide-react";
 import { useNavigate } from "react-router";
 import { Vibometer } from "@/components/community/vibe";
-import { HeaderIconButton, PageHeader } from "@/components/kit";
+import { HeaderIconButton, PageHeader, restAtFirst } from "@/components/kit";
 import { PetCard } from "@/components/pets/card";
 import { AppNav } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
@@ -34,7 +34,12 @@ export default function Profile() {
           title={t(isNarrow ? "Профиль" : "Настройки")}
           left={<span className="w-[37px]" />}
           right={
-            <HeaderIconButton label={t("Редактировать профиль")} onClick={() => navigate("/profile/edit")}>
+            <HeaderIconButton
+              // stands where "Сохранить" and "Готово" were, which lead back here
+              ref={restAtFirst}
+              label={t("Редактировать профиль")}
+              onClick={() => navigate("/profile/edit")}
+            >
               <Pencil size={16} />
             </HeaderIconButton>
           }
