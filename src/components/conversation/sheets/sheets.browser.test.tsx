@@ -168,6 +168,18 @@ it("leaves a name alone that somebody else gave meanwhile", async () => {
   expect(asked("POST /chats/dacha/configure/")).toEqual([]);
 });
 
+it("ends the line above a group's members where their own lines end", async () => {
+  usual = { "GET /chats/dacha/participants/": [{ id: "anna", username: "Анна" }] };
+  open(GroupSettingsModal);
+  const endOf = (word: Element) => {
+    const range = document.createRange();
+    range.selectNodeContents(word);
+    return Math.round(range.getBoundingClientRect().right);
+  };
+  const role = await screen.findByText("владелец");
+  expect(endOf(screen.getByRole("button", { name: "Добавить" }))).toBe(endOf(role));
+});
+
 it("shows members what they may not change", async () => {
   const notify_sound = { id: "1", name: "Гонг", url: "/media/gong.mp3" };
   chatList.set([{ ...GROUP, creator: "boris", my_rights: [], notify_sound }]);
