@@ -219,7 +219,11 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
 
   await boris.page.getByRole("button", { name: /^Большой двор (?:\d|вчера)/ }).click();
   expectedErrors.push(/404 .*\/channels\//); // Anna still looks at it
+  service.hold("DELETE /channels/*/");
   await button(boris.page, "Удалить канал").click();
   await button(boris.page, "Удалить").click();
+  // pressed again meanwhile, it would ask about a channel that is gone
+  await expect(button(boris.page, "Удалить канал")).toBeDisabled();
+  service.release();
   await expect(boris.page.getByText("Большой двор")).toHaveCount(0);
 });
