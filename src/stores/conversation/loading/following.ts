@@ -74,10 +74,14 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     void syncNewMessages();
   };
   hear("velk:ping", ({ message }) => {
-    // The frame's message shows at once, the sync brings what frames leave out. An own message stands there already:
-    // its copy is painted before the server's record changes it.
-    if (message?.client_id && jobs.has(message.client_id)) void nextPaint().then(() => show(message));
-    else if (message) show(message);
+    // An own message stands there already: its copy is painted before the server's record changes it. What frames leave
+    // out comes with the answer to its request.
+    if (message?.client_id && jobs.has(message.client_id)) {
+      void nextPaint().then(() => show(message));
+      return;
+    }
+    // others' show at once, and a sync brings the rest
+    if (message) show(message);
     if (message && conversation.keyOf(message.id)) confirm();
     else void syncNewMessages();
     // an event without a message tells of another change, such as what is pinned
