@@ -205,6 +205,27 @@ it("takes no linked post for deleted while the server can't be asked", async () 
   }
 });
 
+it("stays subscribed when the channel's record was asked for before", async () => {
+  const { at, chatId, load } = await openChannel(1);
+  const { feed } = await load();
+  const { api } = await import("@/server/api");
+  const { forgetSharedReads } = await import("@/server/http");
+  feed.open();
+  await vi.waitFor(() => expect(feed.channel.get()).toMatchObject({ my_role: null }));
+  forgetSharedReads();
+  const request = "GET /channels/*/";
+  at.service.hold(request);
+  feed.open();
+  await at.service.whenHeld(request);
+  feed.patchChannel(await api.subscribeChannel(chatId));
+  const roles = new Set([feed.channel.get()?.my_role]);
+  feed.channel.subscribe(() => roles.add(feed.channel.get()?.my_role));
+  at.service.release(request);
+  await vi.waitFor(() => expect(at.service.requests(request)[1]?.status).toBe(200));
+  await feed.loadFeed();
+  expect([...roles]).toEqual(["subscriber"]);
+});
+
 it("knows in an open channel that it was muted from the chat list", async () => {
   const { chatId, load } = await openChannel(1);
   const { feed } = await load();
