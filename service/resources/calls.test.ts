@@ -104,13 +104,19 @@ test("a call of two grows, and goes on for those who stay", async () => {
   expect(await heard(boris)).toEqual([[`call_peers ${boris.id}`]]);
 });
 
-test("whoever was away when the others left hears it with their first word", async () => {
+/** Anna has called Boris, and he has answered. */
+async function meetInCall() {
   const [anna, boris] = await meet("anna", "boris");
   const chat_id = await anna.openDirect(boris);
   speak(anna, "call_invite", { chat_id, to_user_id: boris.id });
   await heard(anna, boris);
   speak(boris, "call_accept");
   await heard(boris, anna);
+  return [anna, boris] as const;
+}
+
+test("whoever was away when the others left hears it with their first word", async () => {
+  const [anna, boris] = await meetInCall();
   boris.cut();
   speak(anna, "call_end", { to_user_id: boris.id });
   await heard(anna);
@@ -120,12 +126,7 @@ test("whoever was away when the others left hears it with their first word", asy
 });
 
 test("a call goes on through a new connection while the service still holds the dead one", async () => {
-  const [anna, boris] = await meet("anna", "boris");
-  const chat_id = await anna.openDirect(boris);
-  speak(anna, "call_invite", { chat_id, to_user_id: boris.id });
-  await heard(anna, boris);
-  speak(boris, "call_accept");
-  await heard(boris, anna);
+  const [anna, boris] = await meetInCall();
   await boris.connect();
   speak(boris, "webrtc_media", { to_user_id: anna.id }); // so far it could be another tab
   await heard(boris);

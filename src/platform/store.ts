@@ -16,13 +16,13 @@ let untold: Set<() => void> | null = null;
 /** Does the work before anybody is told of the values that it changes: drawing them would delay it. */
 export function tellAfter<T>(work: () => T): T {
   if (untold) return work();
-  const told = new Set<() => void>();
-  untold = told;
+  const waiting = new Set<() => void>();
+  untold = waiting;
   try {
     return work();
   } finally {
     untold = null;
-    for (const listener of told) listener();
+    for (const listener of waiting) listener();
   }
 }
 
@@ -43,7 +43,10 @@ export function createStore<T>(initial: T): Store<T> {
       const changed = typeof next === "function" ? (next as (current: T) => T)(value) : next;
       if (Object.is(changed, value)) return;
       value = changed;
-      for (const listener of [...listeners]) untold ? untold.add(listener) : listener();
+      for (const listener of [...listeners]) {
+        if (untold) untold.add(listener);
+        else listener();
+      }
     },
     subscribe,
   };

@@ -14,7 +14,7 @@ export function useSettling(panel: RefObject<HTMLElement | null>, content: strin
   useLayoutEffect(() => {
     if (shown.current === content) return;
     shown.current = content;
-    // what lies behind gets the press instead: the browser would select the words nearest to it
+    // a double click that hits nothing selects the words nearest to it
     const still = { pointerEvents: ["none", "none"], userSelect: ["none", "none"] };
     settling.current = panel.current?.animate(still, SETTLING_MS);
   }, [panel, content]);
@@ -30,7 +30,7 @@ export function useSettling(panel: RefObject<HTMLElement | null>, content: strin
 
 const REST_MS = 400;
 
-/** The same for a single button that takes the place of a pressed one; used as its `ref`. */
+/** The same for a button, or a list of them, that comes to stand where one was pressed; used as its `ref`. */
 export function restAtFirst(place: HTMLElement | null): (() => void) | undefined {
   if (!place) return undefined;
   place.style.pointerEvents = "none";

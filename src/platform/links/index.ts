@@ -1,7 +1,7 @@
 export { LAUNCHED_KEY, readIncomingUrl } from "./incoming";
 export { leavePage, returnTo } from "./leave";
 export { type ChatRouteState, lendNavigator, navigate } from "./navigate";
-export { safeNextPath } from "./path";
+export { safeNextPath, signInPath } from "./path";
 export {
   channelShareText,
   playlistShareLink,

@@ -1,3 +1,6 @@
+/** The sign-in, which leads on to `next`. */
+export const signInPath = (next: string): string => `/auth?next=${encodeURIComponent(next)}`;
+
 /**
  * The path, query and fragment of a target inside the client, or null for everything else. Targets come from links
  * that anybody can write: "/\host" and "/<tab>/host" begin like paths, yet browsers read another host in them.

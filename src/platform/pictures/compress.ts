@@ -46,9 +46,6 @@ async function shrink(file: File, longestSide: number, quality: number): Promise
     const surface = createSurface(width * scale, height * scale);
     if (!surface) return null;
     const { canvas, pen } = surface;
-    // a JPEG knows no transparency: dark letters on a clear ground would end up on black
-    pen.fillStyle = "#fff";
-    pen.fillRect(0, 0, canvas.width, canvas.height);
     pen.imageSmoothingQuality = "high";
     pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
     return await encodeCanvas(canvas, file.name, "image/jpeg", quality);

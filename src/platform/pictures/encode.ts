@@ -19,6 +19,15 @@ export function createSurface(
   return pen && { canvas, pen };
 }
 
+/** A JPEG knows no transparency: what is clear would turn black, and dark letters on it couldn't be read. */
+function layWhiteBelow(canvas: HTMLCanvasElement): void {
+  const pen = canvas.getContext("2d");
+  if (!pen) return;
+  pen.globalCompositeOperation = "destination-over";
+  pen.fillStyle = "#fff";
+  pen.fillRect(0, 0, canvas.width, canvas.height);
+}
+
 /** The surface as a file named after `name`; null when there is no room for it or nothing comes of it. */
 export async function encodeCanvas(
   canvas: HTMLCanvasElement,
@@ -26,6 +35,7 @@ export async function encodeCanvas(
   type: PictureType,
   quality?: number,
 ): Promise<File | null> {
+  if (type === "image/jpeg") layWhiteBelow(canvas);
   const image = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
   return image && new File([image], renameFile(name, EXTENSIONS[type]), { type });
 }

@@ -8,15 +8,16 @@ const easeOut = (passed: number): number => 1 - (1 - passed) ** 3;
 
 /**
  * Scrolls smoothly to a place that is measured anew in each frame, since rows may change their heights meanwhile.
- * `isGrowing`: the way may come only then, such as to a row at the end that is getting larger. Returns what stops it.
+ * `isGrowing`: the way may come only then, such as to a row at the end that is getting larger. Returns what stops it,
+ * or null when it is there already.
  */
 export function glide(
   feed: HTMLElement,
-  findTarget: () => number,
+  findTarget: (feed: HTMLElement) => number,
   onEnd: () => void,
   isGrowing = false,
-): () => void {
-  const target = () => Math.max(0, Math.min(findTarget(), feed.scrollHeight - feed.clientHeight));
+): (() => void) | null {
+  const target = () => Math.max(0, Math.min(findTarget(feed), feed.scrollHeight - feed.clientHeight));
   const goal = target();
   const most = feed.clientHeight;
   const way = goal - feed.scrollTop;
@@ -24,7 +25,7 @@ export function glide(
   if (isMotionReduced() || (Math.abs(way) < 1 && !isGrowing)) {
     feed.scrollTop = goal;
     onEnd();
-    return () => {};
+    return null;
   }
   const from = feed.scrollTop;
   const startedAt = performance.now();

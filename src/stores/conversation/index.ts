@@ -15,7 +15,6 @@ export {
   type DeleteScope,
   deleteWithUndo,
   finishDelete,
-  type PendingDelete,
   pendingDelete,
   undoDelete,
 } from "./deleting/deletions";
@@ -23,7 +22,7 @@ export { uploadCopy } from "./delivering";
 export { editMessage } from "./editing";
 export { askAtOpening } from "./loading/ahead";
 export { followConversation } from "./loading/following";
-export { type Loader, type LoadState, loaderOf } from "./loading/loader";
+export { loaderOf } from "./loading/loader";
 export { watchArrivals, writtenSince } from "./loading/newest";
 export { askAuthor, pinMessage, refreshChat } from "./loading/record";
 export { changedSince } from "./merging";

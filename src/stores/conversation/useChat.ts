@@ -7,7 +7,7 @@ import { conversationOf } from "./conversations";
 import type { Conversation } from "./types";
 
 /** A chat without what each message changes: else its whole window would be drawn anew for every one. */
-export type CalmChat = Omit<
+type CalmChat = Omit<
   Chat,
   "last_message" | "last_message_at" | "unread_count" | "unread_mention" | "updated_at"
 >;

@@ -48,6 +48,5 @@ export {
   pickAndUploadNative,
   retryFailedUploads,
   type UploadItem,
-  type UploadQueue,
   useUploadQueue,
 } from "./uploads";

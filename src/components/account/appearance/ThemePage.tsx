@@ -4,6 +4,7 @@ import { useLocation, useNavigate, useParams } from "react-router";
 import { Button, HeaderIconButton, MaskIcon, SettingsPage, useBusy } from "@/components/kit";
 import { ReportSheet } from "@/components/people/report";
 import { translateInContext, useT } from "@/platform/i18n";
+import { signInPath } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { Theme } from "@/server/api/records";
@@ -53,7 +54,7 @@ function SharedTheme({ theme, onChanged }: SharedThemeProps) {
   /** The page opens without an account, its buttons need one: signs in first, and comes back here. */
   const whenSignedIn = (act: () => void) => () => {
     if (hasAccessToken()) act();
-    else navigate(`/auth?next=${encodeURIComponent(pathname)}`);
+    else navigate(signInPath(pathname));
   };
   const install = () =>
     run(async () => {

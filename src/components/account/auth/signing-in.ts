@@ -62,9 +62,10 @@ export async function enterAccount(
 /** The reason in a raw reply: its `detail`, its `error`, or whatever its first field says. */
 function readReason(reply: string | undefined): string | undefined {
   try {
-    const record: Record<string, unknown> = JSON.parse(reply ?? "");
-    if (typeof record !== "object") return undefined;
-    const sayings = [record.detail, record.error, Object.values(record)[0]];
+    const record: unknown = JSON.parse(reply ?? "");
+    if (typeof record !== "object" || record === null) return undefined;
+    const { detail, error }: { detail?: unknown; error?: unknown } = record;
+    const sayings = [detail, error, Object.values(record)[0]];
     return sayings.map((saying) => (Array.isArray(saying) ? saying[0] : saying)).find(isText);
   } catch {
     return undefined;

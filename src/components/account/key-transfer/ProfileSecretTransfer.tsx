@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { Navigate, useLocation, useParams } from "react-router";
 import { SettingsPage, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { signInPath } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { hasAccessToken } from "@/server/http";
 import type { SecretChats } from "@/server/secret";
@@ -15,9 +16,7 @@ import { loadTransfers, reasonOf } from "./routines";
 export default function ProfileSecretTransfer() {
   const t = useT();
   const { pathname, search, hash } = useLocation();
-  if (!hasAccessToken()) {
-    return <Navigate to={`/auth?next=${encodeURIComponent(pathname + search + hash)}`} replace />;
-  }
+  if (!hasAccessToken()) return <Navigate to={signInPath(pathname + search + hash)} replace />;
   return (
     <SettingsPage title={t("Перенос секретных чатов")}>
       <Steps />

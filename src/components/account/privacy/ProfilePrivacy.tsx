@@ -211,7 +211,7 @@ function AdultContent({ profile }: { profile: ProfileRecord | null }) {
   const save = async (isAllowed: boolean) => {
     stopAsking();
     if ((await changeSetting("allow_adult", isAllowed)) !== "saved") return;
-    // until now the server kept back what is for adults
+    // the server goes by it when it lists sounds, packs and posts
     void syncNotificationSounds();
     tellPacksChanged();
     if (isAllowed) rereadWall();

@@ -168,19 +168,16 @@ export class Scroller {
     if (!this.#page) return;
     const { feed } = this.#page;
     this.stop();
-    let isOver = false;
-    const stop = glide(
+    this.#stopGliding = glide(
       feed,
-      () => findTarget(feed),
+      findTarget,
       () => {
-        isOver = true;
         this.#stopGliding = null;
         this.#guardUntil = performance.now() + AFTER_GLIDE_MS;
         this.look();
       },
       isGrowing,
     );
-    if (!isOver) this.#stopGliding = stop;
   }
 
   /** Ends a smooth scroll: the user has touched the feed. */

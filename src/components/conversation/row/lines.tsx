@@ -1,7 +1,7 @@
 import { type MouseEvent, use } from "react";
 import { renderInlineEmoji } from "@/components/content/emoji";
 import { classes } from "@/components/kit";
-import { actionSentence } from "@/components/stickers/actions";
+import { renderActionSentence } from "@/components/stickers/actions";
 import { useToday } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -79,7 +79,7 @@ export function ActionLine({ message }: { message: Row }) {
           isSelected && "outline-2 outline-primary",
         )}
       >
-        {renderInlineEmoji(action?.emoji || "✨", "a")} {actionSentence(message, ownId)}
+        {renderInlineEmoji(action?.emoji || "✨", "a")} {renderActionSentence(message, ownId)}
       </button>
     </li>
   );

@@ -1,7 +1,7 @@
 import { Bell, Paperclip, X } from "lucide-react";
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { classes, IconButton, MaskIcon, restAtFirst, useAutoGrowTextarea } from "@/components/kit";
-import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
+import { pastedFiles, windowAround } from "@/components/media/tray";
 import { SoundPicker } from "@/components/stickers/sounds";
 import { coverWindow, standing } from "@/platform/edges";
 import { translate } from "@/platform/i18n";
@@ -14,6 +14,7 @@ import { Filming } from "./Filming";
 import { FilmButtons, FilmRow } from "./FilmRow";
 import { PollEditor } from "./PollEditor";
 import type { PostDesk } from "./PostDesk";
+import { PostDropZone } from "./PostDropZone";
 import { PostTray } from "./PostTray";
 
 const HIGHEST_PX = 160;
@@ -163,13 +164,7 @@ export function ChannelComposer({ desk, showEnd, isActive, children }: ChannelCo
           )}
         </div>
       </div>
-      {options === null && (
-        <DropZone
-          composer={box}
-          title={translate("Отпусти — прикреплю к посту")}
-          onFiles={desk.addPostFiles}
-        />
-      )}
+      {options === null && <PostDropZone composer={box} desk={desk} />}
       {isChoosingSound && (
         <SoundPicker
           title={translate("Звук уведомления для поста")}

@@ -1,11 +1,10 @@
 import { useEffect, useRef } from "react";
-import { DropZone } from "@/components/media/tray";
-import { translate } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 import { useStore } from "@/platform/store";
 import { wallState } from "@/stores/chats";
 import type { ChannelComposerProps } from "./ChannelComposer";
 import type { PostDesk } from "./PostDesk";
+import { PostDropZone } from "./PostDropZone";
 
 const WallSheet = lazySheet<{ desk: PostDesk; onClose: () => void }>(() => import("./WallSheet"));
 
@@ -23,13 +22,7 @@ export function WallComposer({
   return (
     <>
       <span ref={place} hidden />
-      {mayPost && !isPoll && (
-        <DropZone
-          composer={place}
-          title={translate("Отпусти — прикреплю к посту")}
-          onFiles={desk.addPostFiles}
-        />
-      )}
+      {mayPost && !isPoll && <PostDropZone composer={place} desk={desk} />}
       {isOpen && isActive && <WallSheet desk={desk} onClose={() => desk.isSheetOpen.set(false)} />}
     </>
   );

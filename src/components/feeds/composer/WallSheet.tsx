@@ -11,7 +11,7 @@ import {
   MaskIcon,
   TextArea,
 } from "@/components/kit";
-import { DropZone, pastedFiles } from "@/components/media/tray";
+import { pastedFiles } from "@/components/media/tray";
 import { canEnableAdult } from "@/platform/device";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -20,6 +20,7 @@ import { wallState } from "@/stores/chats";
 import { AttachMenu } from "./AttachMenu";
 import { PollEditor } from "./PollEditor";
 import type { PostDesk } from "./PostDesk";
+import { PostDropZone } from "./PostDropZone";
 import { PostTray } from "./PostTray";
 
 /** A new post for the Wall. */
@@ -137,13 +138,7 @@ function Form({ desk, field }: FormProps) {
           {translate("Опубликовать")}
         </Button>
       </div>
-      {options === null && (
-        <DropZone
-          composer={box}
-          title={translate("Отпусти — прикреплю к посту")}
-          onFiles={desk.addPostFiles}
-        />
-      )}
+      {options === null && <PostDropZone composer={box} desk={desk} />}
     </div>
   );
 }

@@ -5,7 +5,7 @@
 import { lazySheet } from "@/platform/lazy";
 import type { EditPostProps } from "./EditPost";
 
-export { ChannelComposer, type ChannelComposerProps } from "./ChannelComposer";
+export { ChannelComposer } from "./ChannelComposer";
 export { deskOf, type PostDesk } from "./PostDesk";
 export { WallComposer } from "./WallComposer";
 

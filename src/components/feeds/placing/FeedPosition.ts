@@ -259,12 +259,10 @@ export class FeedPosition {
     if (!this.#page) return;
     const { feed } = this.#page;
     this.#stopMoving();
-    let isOver = false;
-    const stop = glide(
+    this.#stopGliding = glide(
       feed,
-      () => findTarget(feed),
+      findTarget,
       () => {
-        isOver = true;
         this.#stopGliding = null;
         if (this.view.get().isAtEnd) this.#keep();
         else this.#look();
@@ -272,7 +270,6 @@ export class FeedPosition {
       },
       isGrowing,
     );
-    if (!isOver) this.#stopGliding = stop;
   }
 
   #stopMoving = (): void => {

@@ -12,7 +12,7 @@ import {
   useIsHere,
 } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
-import { type ChatRouteState, navigate, shareChannelLink, tellShared } from "@/platform/links";
+import { type ChatRouteState, navigate, shareChannelLink, signInPath, tellShared } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { api, hasAccessToken } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
@@ -24,7 +24,7 @@ export default function PublicChannel() {
   const postId = useSearchParams()[0].get("post");
   if (!hasAccessToken()) {
     const path = `/c/${encodeURIComponent(handle)}${postId ? `?post=${encodeURIComponent(postId)}` : ""}`;
-    return <Navigate to={`/auth?next=${encodeURIComponent(path)}`} replace />;
+    return <Navigate to={signInPath(path)} replace />;
   }
   return <Page key={handle} handle={handle} postId={postId} />;
 }

@@ -201,12 +201,6 @@ async function crop(
   pen.imageSmoothingQuality = "high";
   pen.drawImage(picture, ...region, 0, 0, canvas.width, canvas.height);
   const isPng = keepsTransparency && isSeeThrough(pen);
-  if (!isPng) {
-    // a JPEG knows no transparency: what is clear would turn black
-    pen.globalCompositeOperation = "destination-over";
-    pen.fillStyle = "#fff";
-    pen.fillRect(0, 0, canvas.width, canvas.height);
-  }
   return encodeCanvas(canvas, file.name, isPng ? "image/png" : "image/jpeg", QUALITY);
 }
 

@@ -1,8 +1,6 @@
 import { lazySheet } from "@/platform/lazy";
 import type { ImageCropperProps } from "./CropperLayer";
 
-export type { ImageCropperProps };
-
 const CropperLayer = lazySheet<ImageCropperProps & { onClose: () => void }>(() => import("./CropperLayer"));
 
 /** Cuts a picture to a fixed shape and width. Not for pictures that move: one frame would be left of them. */

@@ -114,7 +114,7 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
   const finish = async () => {
     if (!photo || isExporting) return;
     const { isEdited } = photo;
-    // whoever has only looked at it keeps an animation
+    // encoded, an animation would stand still
     if (!isEdited && file.type === "image/gif") return onDone(file);
     setExporting(true);
     const result = await photo.encode(file).catch(() => null);

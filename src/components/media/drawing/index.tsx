@@ -1,8 +1,6 @@
 import { lazySheet } from "@/platform/lazy";
 import type { PhotoEditorProps } from "./PhotoEditor";
 
-export type { PhotoEditorProps };
-
 const EditorLayer = lazySheet<PhotoEditorProps & { onClose: () => void }>(() => import("./PhotoEditor"));
 
 /** Paints on a photo that is about to be sent, crops, turns and mirrors it. */

@@ -148,7 +148,7 @@ function Picture(props: { address: string; name: string; isShown: boolean; style
   const t = useT();
   const { url, recover } = useSignedMediaState(props.address);
   const [size, setSize] = useState<CSSProperties | null>(null);
-  /** The browser would write its name across "Загрузка…". */
+  /** Isn't drawn: the browser would write the picture's name across "Загрузка…". */
   const [brokenUrl, setBrokenUrl] = useState("");
   const isLoaded = size !== null;
   return (

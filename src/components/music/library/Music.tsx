@@ -8,6 +8,7 @@ import { after } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { newUuid } from "@/platform/ids";
+import { signInPath } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
 import { api, hasAccessToken } from "@/server/api";
 import type { Playlist, Station } from "@/server/api/records";
@@ -51,7 +52,7 @@ function tellStationsEnd(): () => void {
 
 export default function MusicRoute() {
   // without a session the lists would be empty, as if the user's music were gone
-  return hasAccessToken() ? <Music /> : <Navigate to="/auth?next=%2Fmusic" replace />;
+  return hasAccessToken() ? <Music /> : <Navigate to={signInPath("/music")} replace />;
 }
 
 /** The user's music, what their contacts let them hear, and what is on air. */

@@ -3,6 +3,7 @@ import { Navigate, useLocation, useNavigate, useParams } from "react-router";
 import { BackButton, SettingsPage } from "@/components/kit";
 import { PlaylistCover, PlaylistStats } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
+import { signInPath } from "@/platform/links";
 import { api, hasAccessToken, useAsked } from "@/server/api";
 import type { SharedPlaylistReply } from "@/server/api/records";
 import { isOwnName, playlistDisplayName } from "@/stores/music";
@@ -13,7 +14,7 @@ export default function SharedPlaylistRoute() {
   const { token = "" } = useParams();
   const { pathname } = useLocation();
   // without signing in the server would refuse, and a good link look dead
-  if (!hasAccessToken()) return <Navigate to={`/auth?next=${encodeURIComponent(pathname)}`} replace />;
+  if (!hasAccessToken()) return <Navigate to={signInPath(pathname)} replace />;
   return <SharedPlaylist key={token} token={token} />;
 }
 

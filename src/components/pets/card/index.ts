@@ -2,7 +2,5 @@ import { lazyPart } from "@/platform/lazy";
 import type { PetCardProps } from "./PetCard";
 import { PetPlace } from "./PetPlace";
 
-export type { PetCardProps };
-
 /** Somebody's pet on their profile. */
 export const PetCard = lazyPart<PetCardProps>(() => import("./PetCard"), PetPlace);

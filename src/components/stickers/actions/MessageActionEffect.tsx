@@ -2,7 +2,7 @@ import { lazyPart } from "@/platform/lazy";
 import type { Message } from "@/server/api/records";
 import { useOwnId } from "@/stores/conversation";
 import type { ActionEffectProps } from "./effect/ActionEffect";
-import { actionSentence } from "./sentence";
+import { renderActionSentence } from "./sentence";
 
 export const ActionEffect = lazyPart<ActionEffectProps>(() => import("./effect/ActionEffect"));
 
@@ -15,5 +15,5 @@ interface MessageActionEffectProps {
 export function MessageActionEffect({ message, onDone }: MessageActionEffectProps) {
   const ownId = useOwnId();
   const { fx, emoji = "" } = message.action ?? {};
-  return <ActionEffect play={{ fx, emoji, phrase: actionSentence(message, ownId) }} onDone={onDone} />;
+  return <ActionEffect play={{ fx, emoji, phrase: renderActionSentence(message, ownId) }} onDone={onDone} />;
 }

@@ -7,7 +7,7 @@ import { ActionsWaiting } from "./ActionsWaiting";
 
 export { ACTION_EFFECTS, normalizeActionFx } from "./fx";
 export { ActionEffect, MessageActionEffect } from "./MessageActionEffect";
-export { actionSentence } from "./sentence";
+export { renderActionSentence } from "./sentence";
 
 export const ActionPicker = lazyPart<ActionPickerProps>(() => import("./ActionPicker"), ActionsWaiting);
 export const ActionSheet = lazySheet<ActionSheetProps>(() => import("./ActionSheet"));

@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode } from "react";
 import type { Message } from "@/server/api/records";
-import * as actions from "@/stores/actions";
+import { actionSentence } from "@/stores/actions";
 
 /** A phrase with its two names in bold. Split once, and never built as markup: names are strangers' texts. */
 export function fillPhrase(phrase: string, { who, whom }: { who: string; whom: string }): ReactNode {
@@ -10,11 +10,11 @@ export function fillPhrase(phrase: string, { who, whom }: { who: string; whom: s
   });
 }
 
-/** What a message with an action says to this reader. */
-export function actionSentence(
+/** What a message with an action says to this reader, with both names in bold. */
+export function renderActionSentence(
   message: Pick<Message, "action" | "sender" | "action_target">,
   ownId: string,
 ): ReactNode {
-  const sentence = actions.actionSentence(message, ownId);
+  const sentence = actionSentence(message, ownId);
   return sentence && fillPhrase(sentence.phrase, sentence);
 }

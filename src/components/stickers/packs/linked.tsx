@@ -4,6 +4,7 @@ import { Navigate, useLocation, useParams } from "react-router";
 import { HeaderIconButton, MaskIcon, SettingsPage, Spinner } from "@/components/kit";
 import { copyText } from "@/platform/files";
 import { useT } from "@/platform/i18n";
+import { signInPath } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { type Asked, hasAccessToken } from "@/server/api";
 import { AdultBadge } from "./AdultLock";
@@ -14,7 +15,7 @@ export function openedByLink(Page: ComponentType<{ id: string }>) {
     const { id = "" } = useParams();
     const { pathname } = useLocation();
     // somebody who isn't signed in would read that a good pack doesn't exist
-    if (!hasAccessToken()) return <Navigate to={`/auth?next=${encodeURIComponent(pathname)}`} replace />;
+    if (!hasAccessToken()) return <Navigate to={signInPath(pathname)} replace />;
     return <Page key={id} id={id} />;
   };
 }

@@ -53,7 +53,7 @@ function endByPush(callId: string): void {
   if (session.group.getCallId() === callId && session.group.getState() === "incoming") session.group.reject();
 }
 
-// while the user is signed out: the others would wait for somebody who can't come back
+// signing out hangs up first: the others would wait for somebody who can't come back
 beforeSessionEnds(() => currentSession()?.leave());
 
 export function runCalls(): () => void {

@@ -5,7 +5,7 @@ import { changeUpload, isFinished, trackUploadQueue, type UploadQueue } from "./
 import { followNativeUploads, forgetJobs, hasPath, retryNativeNow, startNativeUpload } from "./phone";
 import { dropFile, hasFile, runWebUploads } from "./web";
 
-export type { UploadItem, UploadQueue } from "./items";
+export type { UploadItem } from "./items";
 export { pickAndUploadNative } from "./phone";
 export { enqueueTrackFiles } from "./web";
 

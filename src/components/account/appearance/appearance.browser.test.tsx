@@ -18,8 +18,8 @@ import {
   setCustomThemes,
   setThemeTryOn,
 } from "@/stores/theme";
-import ProfileAppearance from "../ProfileAppearance";
-import ThemeEditor from "./ThemeEditor";
+import ThemeEditor from "./editor/ThemeEditor";
+import ProfileAppearance from "./ProfileAppearance";
 
 const autumn: SharedTheme = {
   ...normalizeTheme({ id: "77", name: "Осень", mine: true, colors: { background: "#FFF4E5" } }),
