@@ -158,7 +158,7 @@ test("the lists know at once what was stopped, renamed and deleted, however slow
   await playlist("Полка").click();
 
   service.hold("GET /playlists/");
-  service.hold("DELETE /playlists/*/");
+  service.hold("DELETE /playlists/*/", "request");
   await page.getByRole("button", { name: "Удалить плейлист" }).click();
   await page.getByRole("button", { name: "Да", exact: true }).click();
   // pressed again meanwhile, it would ask about a playlist that is gone

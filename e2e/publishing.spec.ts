@@ -219,7 +219,7 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
 
   await boris.page.getByRole("button", { name: /^Большой двор (?:\d|вчера)/ }).click();
   expectedErrors.push(/404 .*\/channels\//); // Anna still looks at it
-  service.hold("DELETE /channels/*/");
+  service.hold("DELETE /channels/*/", "request");
   await button(boris.page, "Удалить канал").click();
   await button(boris.page, "Удалить").click();
   // pressed again meanwhile, it would ask about a channel that is gone

@@ -125,7 +125,7 @@ test("a station stopped by a slow answer leaves the one that is heard by then", 
     .click();
   await page.getByRole("button", { name: "Запустить эфир" }).click();
   await page.getByRole("button", { name: "От себя" }).click();
-  service.hold("DELETE /radio/*/");
+  service.hold("DELETE /radio/*/", "request");
   await page.getByRole("button", { name: "Стоп" }).click();
   await page.getByRole("button", { name: "Остановить" }).click();
   await expect(page.getByRole("button", { name: "Стоп" })).toBeDisabled();
