@@ -1,5 +1,6 @@
 import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import type { Locator } from "@playwright/test";
 import { hum } from "../service/sample/drawings";
 import { expect, type Person, test } from "./fixtures";
 
@@ -30,7 +31,11 @@ test("a folder of music goes up while one listens and sorts, whatever the networ
   const anna = await open("anna", "/music");
   const { page } = anna;
   await page.getByRole("button", { name: "Новый плейлист" }).click();
-  await page.getByRole("textbox", { name: "Название плейлиста" }).fill("Сборник");
+  const name = page.getByRole("textbox", { name: "Название плейлиста" });
+  const create = page.getByRole("button", { name: "Создать", exact: true });
+  const heightOf = (target: Locator) => target.evaluate((element: HTMLElement) => element.offsetHeight);
+  expect(await heightOf(create)).toBe(await heightOf(name));
+  await name.fill("Сборник");
   await page.keyboard.press("Enter");
   await expect(page.getByText(/^Пусто\. Загрузите/)).toBeVisible();
 

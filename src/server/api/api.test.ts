@@ -197,6 +197,7 @@ describe("what comes of a reply", () => {
     ["newly saved", () => api.addSavedImage("m"), { status: 201, body: page }, { already: false }],
     ["a pet that is gone already", () => api.deleteMyPet(), { status: 404 }, undefined],
     ["a track that is gone already", () => api.removeTrack("p", "t"), { status: 404 }, undefined],
+    ["a chat that is gone already", () => api.deleteChat("c"), { status: 404 }, undefined],
     ["a playlist that is gone already", () => api.deletePlaylist("p"), { status: 404 }, undefined],
     ["a station that is gone already", () => api.stopStation("s"), { status: 404 }, undefined],
     ["a channel that is gone already", () => api.deleteChannel("c"), { status: 404 }, undefined],

@@ -78,12 +78,7 @@ export class ScheduledList {
 
   sendNow(id: string): Promise<boolean> {
     return this.#change(async () => {
-      try {
-        await api.sendScheduledNow(id);
-      } catch (error) {
-        void this.loadScheduled(); // the message may have gone out by itself
-        throw error;
-      }
+      await api.sendScheduledNow(id);
       this.#drop(id);
       void loaderOf(this.chatId).syncNewMessages();
     });
@@ -95,6 +90,10 @@ export class ScheduledList {
     try {
       await act();
       return true;
+    } catch (error) {
+      // the change may have been made with only its answer lost, or the message has gone out by itself
+      void this.loadScheduled();
+      throw error;
     } finally {
       this.#isBusy.set(false);
     }

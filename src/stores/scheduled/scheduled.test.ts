@@ -95,7 +95,8 @@ it("schedules a text once when only the answer was lost, and the same text again
   const list = new ScheduledList("chat");
   const names: unknown[] = [];
   const statuses = [500, 200, 200];
-  answer = (_, body) => {
+  answer = (method, body) => {
+    if (method === "GET") return Response.json({ scheduled: [] });
     names.push((body as { client_id?: string }).client_id);
     return Response.json(waiting("a", 20), { status: statuses.shift() });
   };
@@ -105,4 +106,19 @@ it("schedules a text once when only the answer was lost, and the same text again
   await add();
   expect(names[0]).toBe(names[1]);
   expect(names[2]).not.toBe(names[1]);
+});
+
+it("lists what the server has after a change that it made without answering", async () => {
+  const list = new ScheduledList("chat");
+  answer = (method) => {
+    if (method === "GET") return Response.json({ scheduled: kept });
+    kept = method === "POST" ? [waiting("a", 20)] : [];
+    return Response.json({}, { status: 504 });
+  };
+  await expect(list.add({ content: "a", send_at: at(20) })).rejects.toThrow();
+  await settle();
+  expect(idsIn(list)).toEqual(["a"]);
+  await expect(list.remove("a")).rejects.toThrow();
+  await settle();
+  expect(idsIn(list)).toEqual([]);
 });

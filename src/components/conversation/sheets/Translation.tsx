@@ -1,9 +1,10 @@
 import { Languages } from "lucide-react";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { OverlayProps } from "@/components/conversation/state";
 import { SettingsCard, Sheet } from "@/components/kit";
 import { isLanguage, LANGUAGE_NAMES, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
+import { inTurn } from "@/platform/turns";
 import { api } from "@/server/api";
 import type { ChatTranslation } from "@/server/api/records";
 import { isGroup } from "@/stores/chats";
@@ -33,11 +34,17 @@ export default function Translation({ state: { chatId }, onClose }: OverlayProps
   const chat = useChat(chatId);
   const isInGroup = chat !== undefined && isGroup(chat);
   const [settings, setSettings] = useState<ChatTranslation | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  /** What the server has, and how many changes are on their way to it. */
+  const kept = useRef<ChatTranslation | null>(null);
+  const changes = useRef(0);
   useEffect(() => {
     let isWanted = true;
     api.getChatTranslate(chatId).then(
-      (loaded) => isWanted && setSettings(loaded),
+      (loaded) => {
+        if (!isWanted) return;
+        kept.current = loaded;
+        setSettings(loaded);
+      },
       () => {}, // the sheet goes on saying that it loads
     );
     return () => {
@@ -46,17 +53,18 @@ export default function Translation({ state: { chatId }, onClose }: OverlayProps
   }, [chatId]);
 
   const change = async (choice: Choice, value: boolean) => {
-    const before = settings;
-    setSettings({ ...before, [choice]: value });
-    setBusy(true);
+    setSettings((held) => ({ ...held, [choice]: value }));
+    changes.current += 1;
     try {
-      setSettings(await api.setChatTranslate(chatId, { [choice]: value }));
+      kept.current = await inTurn(`translation ${chatId}`, () =>
+        api.setChatTranslate(chatId, { [choice]: value }),
+      );
     } catch {
-      setSettings(before); // back to what the server has
       toast.error(t("Не удалось сохранить"));
-    } finally {
-      setBusy(false);
     }
+    changes.current -= 1;
+    // not before the last answer: it would take back what was chosen meanwhile
+    if (changes.current === 0) setSettings(kept.current);
   };
   const labels: Record<Choice, string> = isInGroup
     ? {
@@ -86,8 +94,7 @@ export default function Translation({ state: { chatId }, onClose }: OverlayProps
                 key={choice}
                 label={t(labels[choice])}
                 checked={settings[choice] === true}
-                // not disabled while it saves: it would lose the focus
-                onChange={(value) => void (isBusy || change(choice, value))}
+                onChange={(value) => void change(choice, value)}
               />
             ))}
           </SettingsCard>

@@ -126,6 +126,21 @@ it("puts a translation back that couldn't be saved", async () => {
   expect(said()).toEqual(["Не удалось сохранить"]);
 });
 
+it("saves both translations when the second is chosen before the first is answered", async () => {
+  open(Translation);
+  const route = "PATCH /chats/dacha/translate/";
+  (await nextOf("GET /chats/dacha/translate/")).answer({});
+  const [mine, theirs] = await screen.findAllByRole("checkbox");
+  await userEvent.click(mine!);
+  await userEvent.click(theirs!);
+  (await nextOf(route)).answer({ translate_out: true, translate_in: false });
+  await vi.waitFor(() => expect(asked(route)[1]?.body).toEqual({ translate_in: true }));
+  expect(theirs).toBeChecked();
+  asked(route)[1]!.answer({}, 400);
+  await waitFor(() => expect(theirs).not.toBeChecked());
+  expect(mine).toBeChecked();
+});
+
 it("saves a group's name once, however its field is left", async () => {
   usual = { "GET /chats/dacha/participants/": [] };
   const route = "POST /chats/dacha/configure/";
@@ -151,6 +166,18 @@ it("leaves a name alone that somebody else gave meanwhile", async () => {
   expect(field.value).toBe("Дом");
   unmount();
   expect(asked("POST /chats/dacha/configure/")).toEqual([]);
+});
+
+it("ends the line above a group's members where their own lines end", async () => {
+  usual = { "GET /chats/dacha/participants/": [{ id: "anna", username: "Анна" }] };
+  open(GroupSettingsModal);
+  const endOf = (word: Element) => {
+    const range = document.createRange();
+    range.selectNodeContents(word);
+    return Math.round(range.getBoundingClientRect().right);
+  };
+  const role = await screen.findByText("владелец");
+  expect(endOf(screen.getByRole("button", { name: "Добавить" }))).toBe(endOf(role));
 });
 
 it("shows members what they may not change", async () => {

@@ -78,6 +78,18 @@ it("gives the field back once the other person is unblocked", async () => {
   expect(room.style.getPropertyValue("--compose-h")).toBe("");
 });
 
+it("gives a group without a picture the shape that pictures have", () => {
+  const dacha: Chat = { id: "dacha", kind: "group", is_group: true, name: "Дача" };
+  chatList.set([dacha, { ...dacha, id: "lake", avatar_url: "/media/lake.jpg" }]);
+  const cornersIn = (chatId: string, sign: string) => {
+    const { container, unmount } = render(open({ chatId, active: true }));
+    const { borderRadius } = getComputedStyle(container.querySelector(`header ${sign}`)!);
+    unmount();
+    return borderRadius;
+  };
+  expect(cornersIn("dacha", "span:has(> .lucide-users)")).toBe(cornersIn("lake", "img"));
+});
+
 it("keeps the question about a secret chat open while its keys are made", async () => {
   let answer: ((reply: unknown) => void) | undefined;
   replies["POST /secret-chats/"] = () =>

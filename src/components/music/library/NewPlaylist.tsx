@@ -35,7 +35,7 @@ export function NewPlaylist({ onCreated }: { onCreated: (playlist: Playlist) => 
         enterKeyHint="done"
         className="w-auto min-w-0 flex-[1_1_9rem]"
       />
-      <Button type="submit" busy={isBusy} disabled={!name.trim()}>
+      <Button type="submit" busy={isBusy} disabled={!name.trim()} className="min-h-10 py-1">
         {t("Создать")}
       </Button>
     </form>

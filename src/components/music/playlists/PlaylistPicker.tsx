@@ -92,7 +92,7 @@ export default function PlaylistPicker({ tracks, onClose }: PlaylistPickerProps)
           autoComplete="off"
           enterKeyHint="done"
         />
-        <Button type="submit" disabled={!isIdle || !name.trim()}>
+        <Button type="submit" disabled={!isIdle || !name.trim()} className="min-h-10 py-1">
           {t("Создать")}
         </Button>
       </form>

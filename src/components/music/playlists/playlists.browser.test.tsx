@@ -32,6 +32,7 @@ it("keeps a new playlist to choose when nothing got into it, and adds one select
   render(<PlaylistPicker tracks={tracks} onClose={close} />);
 
   const field = screen.getByRole<HTMLInputElement>("textbox");
+  expect(button("Создать").offsetHeight).toBe(field.offsetHeight);
   fireEvent.change(field, { target: { value: "  " } });
   expect(button("Создать").disabled).toBe(true);
   fireEvent.change(field, { target: { value: " Лес " } });

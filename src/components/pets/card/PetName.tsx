@@ -81,7 +81,7 @@ export function PetName({ pet, name, state, own, children }: PetNameProps) {
             }}
             className="min-w-0 flex-1"
           />
-          <Button type="submit" disabled={!draft.trim()}>
+          <Button type="submit" disabled={!draft.trim()} className="min-h-10 py-1">
             {t("Готово")}
           </Button>
         </form>

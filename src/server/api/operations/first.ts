@@ -53,7 +53,7 @@ const table = operations({
     POST`/messages/${id}/mark_as_read/`.gives().or("Failed to mark message as read"),
   getChatParticipants: (id: string) =>
     GET`/chats/${id}/participants/`.gives<ChatParticipant[]>().or("Failed to get chat participants"),
-  deleteChat: (id: string) => DELETE`/chats/${id}/`.or("Failed to delete chat"),
+  deleteChat: (id: string) => DELETE`/chats/${id}/`.accepts(404).or("Failed to delete chat"),
   muteChat: (id: string, span: MuteSpan) =>
     POST`/chats/${id}/mute/`.json({ for: span }).gives<MuteState>().or("Не удалось изменить уведомления"),
   pinChat: (id: string, pinned: boolean) =>

@@ -49,6 +49,7 @@ export default function GroupSettingsModal({ state, onClose }: OverlayProps<"gro
               variant="ghost"
               aria-expanded={isAdding}
               onClick={() => setAdding(!isAdding)}
+              className="-mr-3.5"
             >
               <UserPlus size={16} aria-hidden />
               {t("Добавить")}

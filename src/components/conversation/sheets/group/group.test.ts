@@ -1,6 +1,7 @@
 import { expect, it, vi } from "vitest";
 import type { ChatParticipant } from "@/server/api/records";
-import { type GroupRight, groupRightsOf } from "@/stores/chats";
+import { chatList, type GroupRight, groupRightsOf } from "@/stores/chats";
+import { configure } from "./changing";
 import { mayAppoint, mayRemove, sortMembers } from "./members";
 import { PetLimit } from "./PetLimit";
 
@@ -53,4 +54,22 @@ it("saves a pressed number one request at a time, and falls back to what was sav
   requests[1]!.end(new Error("Нельзя"));
   await vi.waitFor(() => expect(pets.shown.get()).toBe(9));
   expect(onFailure).toHaveBeenCalledOnce();
+});
+
+it("keeps the newest name, however late an older one is answered", async () => {
+  vi.stubGlobal("localStorage", { getItem: () => null, setItem() {}, removeItem() {} });
+  const waiting: Array<() => void> = [];
+  vi.stubGlobal("fetch", (_: string, { body }: RequestInit = {}) => {
+    const reply = Response.json(JSON.parse(String(body)));
+    return new Promise((resolve) => waiting.push(() => resolve(reply)));
+  });
+  chatList.set([{ id: "g", is_group: true, name: "Дача" }]);
+  const saved = ["Озеро", "Озеро и баня"].map((name) => configure("g", { name }));
+  for (const _ of saved) {
+    await vi.waitFor(() => expect(waiting).not.toEqual([]));
+    waiting.pop()!(); // the latest first
+  }
+  await Promise.all(saved);
+  expect(chatList.get()[0]?.name).toBe("Озеро и баня");
+  vi.unstubAllGlobals();
 });

@@ -1,5 +1,5 @@
 import { Bookmark, Users } from "lucide-react";
-import { Avatar, classes } from "@/components/kit";
+import { Avatar } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { type HeaderFacts, isLit } from "./facts";
 
@@ -16,7 +16,7 @@ export function ChatPicture({ facts, size }: { facts: HeaderFacts; size: number 
           <Avatar id={peer?.id ?? group?.id} avatarUrl={(peer ?? group)?.avatar_url} className="size-full" />
         </span>
       ) : (
-        <span className={classes("grid place-items-center rounded-pill bg-surface-4")} style={square}>
+        <span className="grid place-items-center rounded-avatar bg-surface-4" style={square}>
           <Sign size={size * 0.45} aria-hidden />
         </span>
       )}
