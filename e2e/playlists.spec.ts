@@ -163,8 +163,12 @@ test("the lists know at once what was stopped, renamed and deleted, however slow
   await playlist("Полка").click();
 
   service.hold("GET /playlists/");
+  service.hold("DELETE /playlists/*/", "request");
   await page.getByRole("button", { name: "Удалить плейлист" }).click();
   await page.getByRole("button", { name: "Да", exact: true }).click();
+  // pressed again meanwhile, it would ask about a playlist that is gone
+  await expect(page.getByRole("button", { name: "Удалить плейлист" })).toBeDisabled();
+  service.release("DELETE /playlists/*/");
   await expect(page.getByRole("heading", { name: "Музыка" })).toBeVisible();
   await expect(playlist("Полка")).toHaveCount(0);
   service.release();

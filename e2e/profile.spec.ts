@@ -218,3 +218,18 @@ test("who leaves while something is being saved stays where they went, and finds
   await expect(page.getByText("Сохранено")).toBeVisible();
   await expect(page).toHaveURL(/\/profile\/language$/);
 });
+
+test("a saved picture that is deleted slowly leaves the next one open", async ({ service, open }) => {
+  const { page } = await open("anna", "/profile");
+  await page.getByRole("button", { name: "Сохранёнки" }).click();
+  const gallery = page.getByRole("dialog", { name: "Сохранёнки" });
+  await gallery.getByRole("listitem").first().getByRole("button").click();
+  service.hold("DELETE /saved-images/*/");
+  await page.getByRole("button", { name: "Меню" }).click();
+  await page.getByRole("button", { name: "Удалить из сохранёнок" }).click();
+  await service.whenHeld("DELETE /saved-images/*/");
+  await page.getByRole("button", { name: "Следующая" }).click();
+  await expect(page.getByText("2 из 7")).toBeVisible();
+  service.release("DELETE /saved-images/*/");
+  await expect(page.getByText("1 из 6")).toBeVisible();
+});

@@ -176,6 +176,7 @@ test("a link leads whoever signs in to its post", async ({ service, visit, open 
 
 test("an owner names an admin, who publishes and leaves, and deletes the channel", async ({
   open,
+  service,
   expectedErrors,
 }) => {
   const [boris, anna] = await Promise.all([open("boris"), open("anna")]);
@@ -183,8 +184,13 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
   await boris.page.getByRole("region", { name: "Двор" }).getByRole("button", { name: "Настройки" }).click();
   const settings = boris.page.getByRole("dialog");
   await settings.getByPlaceholder(/Добавить админа/).fill("Анна");
+  service.hold("POST /channels/*/admins/");
   await settings.getByRole("button", { name: "Анна", exact: true }).click();
+  await service.whenHeld("POST /channels/*/admins/");
+  await settings.getByPlaceholder(/Добавить админа/).fill("Мар");
+  service.release();
   await expect(settings.getByRole("listitem").filter({ hasText: "Анна" })).toContainText("admin");
+  await expect(settings.getByPlaceholder(/Добавить админа/)).toHaveValue("Мар");
   await settings.getByLabel("Название").fill("Большой двор");
   await button(boris.page, "Сохранить").click();
   await expect(boris.page.getByText("Сохранено")).toBeVisible();
@@ -213,7 +219,11 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
 
   await boris.page.getByRole("button", { name: /^Большой двор (?:\d|вчера)/ }).click();
   expectedErrors.push(/404 .*\/channels\//); // Anna still looks at it
+  service.hold("DELETE /channels/*/", "request");
   await button(boris.page, "Удалить канал").click();
   await button(boris.page, "Удалить").click();
+  // pressed again meanwhile, it would ask about a channel that is gone
+  await expect(button(boris.page, "Удалить канал")).toBeDisabled();
+  service.release();
   await expect(boris.page.getByText("Большой двор")).toHaveCount(0);
 });

@@ -116,3 +116,24 @@ test("a station's link opens it once, and no more after one has left", async ({
   await expect(boris.page.getByText("Плейлисты собеседников")).toBeVisible();
   await expect(boris.page.getByRole("heading", { name: "Музыка" })).toBeVisible();
 });
+
+test("a station stopped by a slow answer leaves the one that is heard by then", async ({ open, service }) => {
+  const { page } = await open("anna", "/music");
+  await page
+    .getByRole("button", { name: /^Моя музыка/ })
+    .first()
+    .click();
+  await page.getByRole("button", { name: "Запустить эфир" }).click();
+  await page.getByRole("button", { name: "От себя" }).click();
+  service.hold("DELETE /radio/*/", "request");
+  await page.getByRole("button", { name: "Стоп" }).click();
+  await page.getByRole("button", { name: "Остановить" }).click();
+  await expect(page.getByRole("button", { name: "Стоп" })).toBeDisabled();
+  await page.getByRole("button", { name: "Назад" }).click();
+  await page.getByRole("button", { name: /Городские прогулки · ▶/ }).click();
+  const playing = page.getByRole("region", { name: "Плеер" }).getByText("Дворами и переулками");
+  await expect(playing).toBeVisible();
+  service.release("DELETE /radio/*/");
+  await expect(page.getByText("Эфир остановлен")).toBeVisible();
+  await expect(playing).toBeVisible();
+});

@@ -200,6 +200,8 @@ describe("what comes of a reply", () => {
     ["a chat that is gone already", () => api.deleteChat("c"), { status: 404 }, undefined],
     ["a playlist that is gone already", () => api.deletePlaylist("p"), { status: 404 }, undefined],
     ["a station that is gone already", () => api.stopStation("s"), { status: 404 }, undefined],
+    ["a channel that is gone already", () => api.deleteChannel("c"), { status: 404 }, undefined],
+    ["a sticker pack that is gone already", () => api.deleteStickerPack("s"), { status: 404 }, undefined],
     ["a refusal nobody waits for", () => api.markPostView("p"), { status: 500 }, undefined],
     ["a refused catalogue of sounds", () => api.getNotificationSounds(), { status: 403 }, []],
     [

@@ -63,7 +63,7 @@ async function openChannel(count: number) {
     at.service.setProfile("boris", { is_admin: true });
     return boris.call("POST", "/wall/admin/bans/", { profile_id: anna.id, hours: seconds / 3600 });
   };
-  return { boris, chatId, ids, publish, load, viewed, setConnection, ban };
+  return { at, boris, chatId, ids, publish, load, viewed, setConnection, ban };
 }
 
 const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
@@ -132,6 +132,37 @@ it("brings back what was hidden from its reader, also among old posts", async ()
   expect(names()).toEqual(from(31, 130));
 });
 
+it("keeps an own vote and reaction that an answer from before doesn't know", async () => {
+  const { at, boris, chatId, load } = await openChannel(0);
+  const asked = { chat: chatId, content: "Идём?", poll: { options: ["да", "нет"], anonymous: true } };
+  const { id, poll } = await boris.call("POST", "/messages/", asked);
+  const { feed, posts } = await load();
+  const { api } = await import("@/server/api");
+  const { sendReaction } = await import("@/stores/reactions");
+  const { forgetSharedReads } = await import("@/server/http");
+  await api.subscribeChannel(chatId);
+  await feed.loadFeed();
+  feed.open();
+  forgetSharedReads();
+  const request = "GET /channels/*/posts/";
+  at.service.plan(request, { hold: "answer" });
+  const loading = feed.loadFeed();
+  await at.service.whenHeld(request);
+
+  const yes = poll.options[0].id;
+  const vote = await api.votePoll(id, yes);
+  feed.posts.change(id, (row) => ({ ...row, ...vote }));
+  await sendReaction(id, { key: "🔥" }, (change) =>
+    feed.posts.change(id, (row) => ({ ...row, reactions: change(row.reactions) })),
+  );
+  const shown = vi.fn();
+  feed.posts.list.subscribe(() => shown(posts()[0]));
+  at.service.release(request);
+  await loading;
+  const own = { poll: { voted: [yes] }, reactions: [{ emoji: "🔥", mine: true }] };
+  for (const [row] of [...shown.mock.calls, posts()]) expect(row).toMatchObject(own);
+});
+
 it("tells whatever plays that a post is gone", async () => {
   vi.stubGlobal("window", new EventTarget());
   const { boris, ids, load } = await openChannel(3);
@@ -172,6 +203,27 @@ it("takes no linked post for deleted while the server can't be asked", async () 
     const key = await feed.reach(ids[name - 1]!);
     expect(posts().find(({ _key }) => _key === key)?.content).toBe(String(name));
   }
+});
+
+it("stays subscribed when the channel's record was asked for before", async () => {
+  const { at, chatId, load } = await openChannel(1);
+  const { feed } = await load();
+  const { api } = await import("@/server/api");
+  const { forgetSharedReads } = await import("@/server/http");
+  feed.open();
+  await vi.waitFor(() => expect(feed.channel.get()).toMatchObject({ my_role: null }));
+  forgetSharedReads();
+  const request = "GET /channels/*/";
+  at.service.hold(request);
+  feed.open();
+  await at.service.whenHeld(request);
+  feed.patchChannel(await api.subscribeChannel(chatId));
+  const roles = new Set([feed.channel.get()?.my_role]);
+  feed.channel.subscribe(() => roles.add(feed.channel.get()?.my_role));
+  at.service.release(request);
+  await vi.waitFor(() => expect(at.service.requests(request)[1]?.status).toBe(200));
+  await feed.loadFeed();
+  expect([...roles]).toEqual(["subscriber"]);
 });
 
 it("knows in an open channel that it was muted from the chat list", async () => {

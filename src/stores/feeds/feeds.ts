@@ -3,6 +3,7 @@ import { keepRecent } from "@/platform/recent";
 import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
 import type { ChannelRecord, WallState } from "@/server/api/records";
+import { forgetSharedReads } from "@/server/http";
 import { wallState } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { FeedLoader } from "./loader";
@@ -44,13 +45,21 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
   const record = createStore<ChannelRecord | null>(null);
   const loader = new FeedLoader(posts, isWall, record);
   let asked = 0;
+  let changes = 0;
   const readRecord = () => {
     if (isWall) return;
     asked += 1;
     const turn = asked;
+    const known = changes;
     api.getChannel(chatId).then(
       (channel) => {
         if (!channel?.id || turn !== asked) return;
+        if (known !== changes) {
+          // the answer may be older than what this user has changed meanwhile
+          forgetSharedReads();
+          readRecord();
+          return;
+        }
         record.set((held) => keepIdentity(held, channel));
         loader.storeRecord();
       },
@@ -63,7 +72,10 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     posts,
     channel: isWall ? followWall() : record,
     state: loader.state,
-    patchChannel: (fields) => record.set((held) => held && keepIdentity(held, { ...held, ...fields })),
+    patchChannel(fields) {
+      changes += 1;
+      record.set((held) => held && keepIdentity(held, { ...held, ...fields }));
+    },
     open() {
       loader.open();
       readRecord();

@@ -7,7 +7,7 @@ import { ApiError, api } from "@/server/api";
 import type { ChannelRecord, Post, PostsPage } from "@/server/api/records";
 import { readPosts } from "@/server/cache";
 import type { Conversation } from "@/stores/conversation";
-import { feedPositionKey, findVanished } from "./rules";
+import { feedPositionKey, findVanished, keepOwnChoices } from "./rules";
 import { FeedStorage } from "./storing";
 import type { FeedState } from "./types";
 import { countPostViews, forgetViews } from "./views";
@@ -87,6 +87,20 @@ export class FeedLoader {
   #ask = (query: { limit?: number; before?: string; since?: string }): Promise<PostsPage> =>
     this.isWall ? api.getWallPosts(query) : api.getChannelPosts(this.posts.chatId, query);
 
+  /** What one chooses from now on would vanish again with an answer that is on its way. */
+  #awaitChoices(): (page: PostsPage) => PostsPage {
+    const rowsNow = () => this.posts.list.get()?.byKey;
+    const asked = rowsNow();
+    return (page) => {
+      const now = rowsNow();
+      const posts = page.posts.map((post) => {
+        const key = this.posts.keyOf(post.id) ?? "";
+        return keepOwnChoices(post, asked?.get(key), now?.get(key));
+      });
+      return { ...page, posts };
+    };
+  }
+
   #findGone = (ids: string[]): Promise<string[]> =>
     api.checkPosts(ids, this.isWall ? null : this.posts.chatId).catch(() => []);
 
@@ -124,7 +138,8 @@ export class FeedLoader {
   }
 
   async #readChanges(since: string): Promise<void> {
-    const page = await this.#ask({ since });
+    const withChoices = this.#awaitChoices();
+    const page = withChoices(await this.#ask({ since }));
     this.posts.take({ from: "sync", messages: page.posts, deleted: [] });
     this.#drop(page.deleted);
     this.#finish(page);
@@ -137,7 +152,8 @@ export class FeedLoader {
     // only posts known before the answer can be missing from it: one published meanwhile hasn't vanished, and own
     // unsent posts may stand in a feed that was never read
     const known = this.state.get().first === "done" ? this.#held() : [];
-    const page = await asked;
+    const withChoices = this.#awaitChoices();
+    const page = withChoices(await asked);
     const found = await this.#join(known, page, fillsGaps);
     const isJoined = found !== null;
     const changedSince = isJoined ? this.#cursor : null;

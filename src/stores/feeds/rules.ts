@@ -1,4 +1,5 @@
 import type { Post } from "@/server/api/records";
+import { reactionKey } from "@/stores/settings";
 import type { Feed } from "./types";
 
 /** Under this name the place is kept where somebody stopped reading a feed. */
@@ -13,6 +14,23 @@ export function findVanished(known: readonly Post[], page: readonly Post[], hasO
   if (!oldest && hasOlder) return [];
   const from = hasOlder && oldest ? oldest.created_at : "";
   return known.flatMap(({ id, created_at }) => (created_at >= from && !there.has(id) ? [id] : []));
+}
+
+const votedIn = ({ poll }: Post): string => String(poll?.voted);
+const ownReactionsIn = ({ reactions = [] }: Post): string =>
+  String(reactions.flatMap((reaction) => (reaction.mine ? [reactionKey(reaction)] : [])));
+
+/** An answer's post with the own vote and reactions of now, where they have changed since it was asked for. */
+export function keepOwnChoices(answer: Post, asked: Post | undefined, now: Post | undefined): Post {
+  if (!asked || !now) return answer;
+  // an answer that knows the choice is as new, and counts those of others, too
+  const isOld = (choiceIn: (post: Post) => string) =>
+    [asked, answer].every((post) => choiceIn(post) !== choiceIn(now));
+  return {
+    ...answer,
+    ...(isOld(votedIn) && { poll: now.poll }),
+    ...(isOld(ownReactionsIn) && { reactions: now.reactions }),
+  };
 }
 
 /** On the Wall people under age, or who didn't ask for more, see what is marked as fit for everybody. */

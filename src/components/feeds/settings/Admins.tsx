@@ -1,6 +1,6 @@
 import { Shield, X } from "lucide-react";
 import { useCallback, useEffect, useRef, useState } from "react";
-import { IconButton, SearchField } from "@/components/kit";
+import { IconButton, SearchField, useBusy } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
@@ -17,6 +17,7 @@ export function Admins({ feed: { chatId, channel, patchChannel } }: { feed: Feed
   const admins = useStore(channel, (record) => record?.admins);
   const [search, setSearch] = useState("");
   const [found, setFound] = useState<readonly Person[]>([]);
+  const [isBusy, run] = useBusy();
   /** The last text searched for: answers to earlier ones are dropped. */
   const asked = useRef("");
   const read = useCallback(async () => {
@@ -33,13 +34,15 @@ export function Admins({ feed: { chatId, channel, patchChannel } }: { feed: Feed
     else setFound([]);
   };
   const add = async (person: Person) => {
+    const searched = asked.current;
     try {
       await api.setChannelAdmin(chatId, person.id, "add");
     } catch {
       toast.error(translate("Не удалось"));
       return;
     }
-    look("");
+    // the next name may be typed already
+    if (asked.current === searched) look("");
     toast.success(translate("{name} — админ", { name: person.username }));
     await read();
   };
@@ -66,7 +69,8 @@ export function Admins({ feed: { chatId, channel, patchChannel } }: { feed: Feed
             {admin.role !== "owner" && (
               <IconButton
                 label={translate("Убрать {name}", { name: admin.username })}
-                onClick={() => void remove(admin)}
+                disabled={isBusy}
+                onClick={() => void run(() => remove(admin))}
                 className="ml-auto size-9"
               >
                 <X size={18} />
@@ -85,7 +89,8 @@ export function Admins({ feed: { chatId, channel, patchChannel } }: { feed: Feed
         <button
           key={person.id}
           type="button"
-          onClick={() => void add(person)}
+          disabled={isBusy}
+          onClick={() => void run(() => add(person))}
           className="press min-h-11 truncate rounded-input px-3 text-left text-row hover:bg-surface-3"
         >
           {nameOf(person)}

@@ -36,6 +36,7 @@ function Settings({ feed, channel, openWallpaper, onDeleted, onClose }: Settings
   const isOwner = my_role === "owner";
   const isManager = isOwner || my_role === "admin";
   const [isSharing, setSharing] = useState(false);
+  const [isBusy, run] = useBusy();
   const readers = plural(subscribers_count, "{n} подписчик", "{n} подписчика", "{n} подписчиков");
   const leave = async () => {
     if (await leaveChannel(feed)) onClose();
@@ -72,13 +73,13 @@ function Settings({ feed, channel, openWallpaper, onDeleted, onClose }: Settings
         <>
           <OwnerForm feed={feed} channel={channel} />
           <Admins feed={feed} />
-          <Button variant="destructive" onClick={() => void remove()}>
+          <Button variant="destructive" disabled={isBusy} onClick={() => void run(remove)}>
             <Trash2 size={18} />
             {translate("Удалить канал")}
           </Button>
         </>
       ) : (
-        <Button variant="secondary" onClick={() => void leave()}>
+        <Button variant="secondary" disabled={isBusy} onClick={() => void run(leave)}>
           {translate("Отписаться")}
         </Button>
       )}

@@ -46,7 +46,7 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
   const [kept] = useState(() => new KeptPictures(profileId, own));
   const items = useStore(kept.items);
   const [isOldestFirst, setOldestFirst] = useState(false);
-  const [shownAt, setShownAt] = useState<number | null>(null);
+  const [shownId, setShownId] = useState<string | null>(null);
   const [shared, setShared] = useState<SavedImage | null>(null);
 
   useEffect(() => {
@@ -56,13 +56,14 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
   }, [kept]);
 
   const ordered = items && (isOldestFirst ? items.toReversed() : items);
-  const shown = shownAt === null ? undefined : ordered?.[shownAt];
+  const shown = ordered?.find(({ id }) => id === shownId);
 
   const remove = async (item: SavedImage) => {
     const left = await kept.remove(item.id);
     if (left === null) return;
     onChanged?.(left);
-    setShownAt(null);
+    // the next picture may be open by now
+    setShownId((now) => (now === item.id ? null : now));
   };
   const send = async (chatId: string, chat: string) => {
     if (!shared) return;
@@ -116,11 +117,11 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
         <div ref={restAtFirst} className="under-header min-h-0 flex-1 overflow-y-auto">
           {ordered && ordered.length > 0 ? (
             <ul className="grid grid-cols-3 gap-1 p-1 pb-[calc(var(--sab)+4px)] wide:grid-cols-5">
-              {ordered.map((item, at) => (
+              {ordered.map((item) => (
                 <li key={item.id}>
                   <SavedImageTile
                     item={item}
-                    onClick={() => setShownAt(at)}
+                    onClick={() => setShownId(item.id)}
                     className="aspect-square w-full rounded-[10px]"
                   />
                 </li>
@@ -137,16 +138,16 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
           )}
         </div>
       </div>
-      {shown && ordered && shownAt !== null && (
+      {shown && ordered && (
         <ImageViewer
           items={ordered.map(({ id, file_url, file_name }) => ({
             raw: file_url,
             name: file_name || "image",
             messageId: id,
           }))}
-          index={shownAt}
-          onIndex={setShownAt}
-          onClose={() => setShownAt(null)}
+          index={ordered.indexOf(shown)}
+          onIndex={(at) => setShownId(ordered[at]!.id)}
+          onClose={() => setShownId(null)}
           actions={actionsFor(shown)}
           onDoubleTap={own ? undefined : () => void kept.raiseVibe(shown.id)}
           footer={

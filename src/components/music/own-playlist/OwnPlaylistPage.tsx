@@ -1,6 +1,6 @@
 import { Globe, Pencil, Send, Trash2, X } from "lucide-react";
 import { memo, useEffect, useEffectEvent, useState } from "react";
-import { askConfirm, Card, classes, IconButton, MaskIcon, useIsHere } from "@/components/kit";
+import { askConfirm, Card, classes, IconButton, MaskIcon, useBusy, useIsHere } from "@/components/kit";
 import { PlaylistEditor } from "@/components/music/editor";
 import { MusicPage } from "@/components/music/frame";
 import {
@@ -12,7 +12,7 @@ import {
 } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist, Station, Track } from "@/server/api/records";
 import {
@@ -143,18 +143,17 @@ function Actions({ page, playlist, isLoaded, onOpen, onDeleted }: ActionsProps) 
   const t = useT();
   const { is_public, is_default, share_token } = playlist;
   const isHere = useIsHere();
+  const [isRemoving, run] = useBusy();
   const remove = async () => {
     const name = playlistDisplayName(playlist);
     if (!(await askConfirm(t("Удалить плейлист «{name}»? Сама музыка в переписке останется.", { name }))))
       return;
-    try {
+    await run(async () => {
       await api.deletePlaylist(page.id);
       dropListed(page.id);
       if (isHere.current) onDeleted();
       else void refreshPlaylists();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
+    });
   };
   const look = (isOn?: boolean) => classes("size-9", isOn && ON);
   return (
@@ -184,7 +183,7 @@ function Actions({ page, playlist, isLoaded, onOpen, onDeleted }: ActionsProps) 
         <Pencil size={17} />
       </IconButton>
       {!is_default && (
-        <IconButton label={t("Удалить плейлист")} onClick={remove} className={look()}>
+        <IconButton label={t("Удалить плейлист")} disabled={isRemoving} onClick={remove} className={look()}>
           <Trash2 size={18} />
         </IconButton>
       )}

@@ -1,12 +1,13 @@
 import { type LucideIcon, Pause, Play, Shuffle, SkipForward, Square } from "lucide-react";
 import { askConfirm, Button, classes, useBusy, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Station } from "@/server/api/records";
 import {
   applyStation,
   dropListed,
+  joinedStation,
   leaveJoinedStation,
   playlistDisplayName,
   refreshStations,
@@ -23,6 +24,7 @@ export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProp
   const t = useT();
   const { id, paused, shuffle } = station;
   const [isBusy, runBusy] = useBusy();
+  const [isStopping, runStop] = useBusy();
   const isHere = useIsHere();
   const run = (action: Parameters<typeof api.controlStation>[1], extra?: { on: boolean }) =>
     runBusy(async () => applyStation(await api.controlStation(id, action, extra)));
@@ -30,16 +32,15 @@ export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProp
     const name = playlistDisplayName(station);
     const question = t("Остановить эфир «{name}»? Слушатели его потеряют.", { name });
     if (!(await askConfirm(question, { ok: t("Остановить") }))) return;
-    try {
+    await runStop(async () => {
       await api.stopStation(id);
       dropListed(id);
-      leaveJoinedStation();
+      // another one may be heard by now
+      if (joinedStation().stationId === id) leaveJoinedStation();
       toast.success(t("Эфир остановлен"));
       if (isHere.current) onStopped();
       else void refreshStations();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
+    });
   };
   const isReady = isOnAir && !isBusy;
   return (
@@ -51,7 +52,13 @@ export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProp
         isReady={isReady}
         onClick={() => run(paused ? "resume" : "pause")}
       />
-      <Control icon={Square} label={t("Стоп")} isReady onClick={stop} className="text-destructive" />
+      <Control
+        icon={Square}
+        label={t("Стоп")}
+        isReady={!isStopping}
+        onClick={stop}
+        className="text-destructive"
+      />
       <Control
         icon={Shuffle}
         label={t(shuffle ? "Вперемешку: вкл." : "Вперемешку: выкл.")}

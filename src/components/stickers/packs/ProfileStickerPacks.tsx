@@ -9,6 +9,7 @@ import {
   SettingsCard,
   SettingsLabel,
   SettingsPage,
+  useBusy,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { askUntilAnswered, mediaUrl } from "@/server/api";
@@ -132,9 +133,10 @@ function ProgressLine({ name, done, total }: ImportProgress) {
   );
 }
 
-function StickerPackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }) {
+function StickerPackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => Promise<void> }) {
   const t = useT();
   const isOwn = isOwnPack(pack);
+  const [isBusy, run] = useBusy();
   return (
     <PackRow
       path={`/stp/${pack.id}`}
@@ -152,7 +154,8 @@ function StickerPackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () =>
     >
       <IconButton
         label={isOwn ? t("Удалить набор") : t("Убрать из моих")}
-        onClick={onRemove}
+        disabled={isBusy}
+        onClick={() => void run(onRemove)}
         className="text-muted-foreground"
       >
         {isOwn ? <Trash2 size={18} /> : <X size={19} />}

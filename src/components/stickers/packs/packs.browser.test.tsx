@@ -34,7 +34,7 @@ beforeEach(() => {
     if (!path) return fetch(url, options);
     const request = `${options.method ?? "GET"} ${path}`;
     if (!request.startsWith("GET")) sent.push(request);
-    const answer = answers[request] ?? (request.startsWith("GET") ? 404 : {});
+    const answer = (await answers[request]) ?? (request.startsWith("GET") ? 404 : {});
     return typeof answer === "number"
       ? Response.json({ error: "Нельзя" }, { status: answer })
       : Response.json(answer);
@@ -121,8 +121,15 @@ it("lists packs in either form, and removes what was asked about", async () => {
   answers["GET /sticker-packs/my_packs/"] = [{ pack: cats }, own];
   open("/profile/stickerpacks");
   await screen.findByText("1 эмодзи · Анна");
+  let answer = (_reply: object) => {};
+  answers["POST /sticker-packs/cats/unsave/"] = new Promise((resolve) => {
+    answer = resolve;
+  });
   await press("Убрать из моих");
   await press("Убрать");
+  await waitFor(() => expect(sent).toHaveLength(1));
+  expect(screen.getByRole("button", { name: "Убрать из моих" })).toHaveProperty("disabled", true);
+  answer({});
   await waitFor(() => expect(screen.queryByText("Коты")).toBeNull());
   expect(sent).toEqual(["POST /sticker-packs/cats/unsave/"]);
   await press(/^Мои/);

@@ -57,7 +57,7 @@ const table = operations({
     GET`/channels/by-handle/${handle}/`.gives<ChannelRecord>().on(404, "not_found").or(""),
   updateChannel: (id: string, fields: Fields) =>
     PATCH`/channels/${id}/`.json(fields).gives<ChannelRecord>().readFirst().errorOr("Ошибка"),
-  deleteChannel: (id: string) => DELETE`/channels/${id}/`,
+  deleteChannel: (id: string) => DELETE`/channels/${id}/`.accepts(404),
   /** A refusal doesn't fail: the caller sees it by the missing `id`. */
   subscribeChannel: (id: string) =>
     POST`/channels/${id}/subscribe/`.gives<Partial<ChannelRecord>>().accepts(),

@@ -25,7 +25,8 @@ const table = operations({
       .or("Не удалось сохранить", "error", "detail"),
   saveStickerPack: (id: string) => POST`/sticker-packs/${id}/save/`.or("Не удалось добавить пак"),
   unsaveStickerPack: (id: string) => POST`/sticker-packs/${id}/unsave/`.or("Не удалось убрать пак"),
-  deleteStickerPack: (id: string) => DELETE`/sticker-packs/${id}/`.errorOr("Не удалось удалить пак"),
+  deleteStickerPack: (id: string) =>
+    DELETE`/sticker-packs/${id}/`.accepts(404).errorOr("Не удалось удалить пак"),
   importTelegramStickers: (url: string) =>
     POST`/sticker-packs/import-telegram/`
       .json({ url })
