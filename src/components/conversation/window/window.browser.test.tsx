@@ -78,16 +78,19 @@ it("gives the field back once the other person is unblocked", async () => {
   expect(room.style.getPropertyValue("--compose-h")).toBe("");
 });
 
-it("gives a group without a picture the shape that pictures have", () => {
+it("gives a group without a picture the shape that pictures have", async () => {
   const dacha: Chat = { id: "dacha", kind: "group", is_group: true, name: "Дача" };
-  chatList.set([dacha, { ...dacha, id: "lake", avatar_url: "/media/lake.jpg" }]);
-  const cornersIn = (chatId: string, sign: string) => {
+  const picture = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
+  chatList.set([dacha, { ...dacha, id: "lake", avatar_url: picture }]);
+  const cornersIn = async (chatId: string, sign: string) => {
     const { container, unmount } = render(open({ chatId, active: true }));
+    // a picture may come from the cache a moment later
+    await waitFor(() => expect(container.querySelector(`header ${sign}`)).not.toBeNull());
     const { borderRadius } = getComputedStyle(container.querySelector(`header ${sign}`)!);
     unmount();
     return borderRadius;
   };
-  expect(cornersIn("dacha", "span:has(> .lucide-users)")).toBe(cornersIn("lake", "img"));
+  expect(await cornersIn("dacha", "span:has(> .lucide-users)")).toBe(await cornersIn("lake", "img"));
 });
 
 it("keeps the question about a secret chat open while its keys are made", async () => {
